@@ -138,7 +138,11 @@ export const CRITERIA = {
     label: words('Languages', 'Langues'),
     group: ORIGIN,
     of: ({ lang }) => [lang],
-    name: named({ en: words('English', 'Anglais'), fr: words('French', 'Français') }),
+    name: named({
+      en: words('English', 'Anglais'),
+      fr: words('French', 'Français'),
+      xx: words('Not known', 'Inconnue'),
+    }),
   },
   date_article: byDate(words('Date of publication', 'Date de publication'), 'timestamp'),
   created: byDate(words('Date of capture', 'Date de collecte'), 'datetimeCapitalize'),

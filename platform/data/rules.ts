@@ -216,7 +216,7 @@ export function createRules(world: World): Rule[] {
     rule(
       'Acquisitions are worth reading',
       `article_hashtag EQUALS ${hashtag('acquisition')}`,
-      'change_relevance 4',
+      'change_relevance 3',
       {
         eventHashtagChanged: true,
       },

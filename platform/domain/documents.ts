@@ -63,7 +63,7 @@ const facets: Record<string, Facet> = {
     label: nameOfPerson,
   },
   doctype: { statistic: 'doc_type', values: ({ docType }) => [docType] },
-  domain: { statistic: 'qiv:server', values: (document) => [domainOf(document)] },
+  domain: { statistic: 'qiv:server', values: (document) => [domainOf(document) || 0] },
   filetype: {
     statistic: 'att_type',
     values: ({ id }, { table }) =>

@@ -10,6 +10,7 @@ import { labelsOf } from '../classic/main/settings';
 import { labelLanguage } from '../classic/pieces/labels';
 import type { Data } from '../core/data';
 import type { Sessions } from '../core/sessions';
+import { PHONE_HOST } from '../core/phone-origin';
 import { escapeHtml, page, scriptJson, STYLES_PATH } from '../core/web';
 import { sendSignInPage } from './sign-in';
 import { FIRST_FONT } from './styles';
@@ -236,7 +237,8 @@ const contentPolicy = (nonce: string) =>
     "object-src 'self'",
     "base-uri 'self'",
     "form-action 'self'",
-    "frame-ancestors 'self'",
+    // On a wide screen the phone app shows in a frame, and so does what it leads to.
+    `frame-ancestors 'self' http://${PHONE_HOST}:* https://${PHONE_HOST}:*`,
   ].join('; ');
 
 const notBuiltPage = page({

@@ -56,7 +56,7 @@ it.each([
   'document_copy 2',
   'section_add 3',
   'set_expiry collect:2w',
-  'change_relevance 5',
+  'change_relevance 3',
   'sharepoint_export /sites/watch/Energy',
 ])('a second run of "%s" finds nothing left to do', async (action) => {
   const id = await addRule(action, 'article_title EQUALS tender', action, { enabled: false });

@@ -15,6 +15,11 @@ export function take(
   const now = Math.floor(Date.now() / 1000);
   const document = call.table('capitalized-documents').add({
     ...found,
+    // Nobody here has judged it yet.
+    votes: {},
+    authorComment: '',
+    datetimePublish: 0,
+    datetimeValidation: 0,
     rubriques: [],
     user: call.user.id,
     datetimeCapitalize: now,

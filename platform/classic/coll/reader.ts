@@ -84,7 +84,7 @@ export default {
     const entry = entryOf(call, asked.text('docid'));
     const values = { rubriques: [section.id] };
     const isNew = !entry.taken;
-    const document = entry.taken ?? take(call, entry.document.id, values, { votes: {} });
+    const document = entry.taken ?? take(call, entry.document.id, values);
     if (!isNew && !keptOf(entry)) {
       Object.assign(document, values, { status: 'prop' });
       record(call, `capitalized-documents/${document.id}`, { action: 'capitalize' });

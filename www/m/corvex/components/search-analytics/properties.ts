@@ -1,5 +1,6 @@
 import { filterNamed } from '@/corvex/state-modules/meta-search/all-filters';
 import { useMetaSearch } from '@/corvex/state-modules/meta-search/meta-search';
+import { noneLabel } from '@/corvex/state-modules/meta-search/searched-filter';
 import type { FilterEntry } from '@/corvex/state-modules/meta-search/selected-filters';
 
 /** What documents can be counted by: its label, and the filter that it becomes. */
@@ -17,11 +18,11 @@ export const analyticsProperties: Record<string, { label: string; filter?: strin
 /** The platform's label for documents that carry no hashtag, in whatever language. */
 const NO_HASHTAG = 'Pas de hashtag';
 
-/** The platform names most values itself. Two it gives as codes, and hashtags without their sign. */
+/** The platform names most values itself. Two it gives as codes, hashtags without their sign, and no value as an empty text. */
 export function nameOfValue(type: string, value: string): string {
   if (type === 'hashtag' && value && value !== NO_HASHTAG) return value.replace(/^#?/, '#');
   const isCode = type === 'status' || type === 'language';
-  return (isCode && value && filterNamed(type)?.getFilterLabel?.(value)) || value;
+  return (isCode && value && filterNamed(type)?.getFilterLabel?.(value)) || value || noneLabel();
 }
 
 /** The filter that a cell stands for. Cells have names, where most filters have ids. */

@@ -13,6 +13,8 @@ import { PageableCollection } from '@/lib/mvc';
 import { addUrlParams, parseQueryString } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import store from '@/corvex/state-modules/store';
+import domain from './filters/domain.filter';
+import source from './filters/source.filter';
 import { filterNamesOf } from './filters-bank';
 import { useFiltersBank, useMetaSearch } from './meta-search';
 import { useUserRequests } from './user-requests';
@@ -216,4 +218,11 @@ it('says in words what a saved search looks for, and lets no markup through', as
   expect(String(requests.getFiltersInBooleanLanguage({ pertinence: '3' }, true))).toMatch(
     /icon-star".*<\/i>3<\/span>/s,
   );
+});
+
+it.each([domain, source])('the filter "$name" names the documents that have none', async (bank) => {
+  await i18next.init({ lng: 'en' });
+  const none = 'main:search-filters.none';
+  expect(bank.optionsFromStats([{ key: 0, label: '', count: 2 }])).toMatchObject([{ value: 0, label: none }]);
+  expect(bank.getFilterLabel(0)).toBe(none);
 });

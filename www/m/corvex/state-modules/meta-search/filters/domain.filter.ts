@@ -1,5 +1,8 @@
 import { t } from '@/lib/i18n';
 import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import { labelUnlessNone } from '@/corvex/state-modules/meta-search/searched-filter';
+
+const getFilterLabel = labelUnlessNone(String);
 
 export default {
   name: 'domain',
@@ -13,7 +16,7 @@ export default {
   hideEmptyOptions: false,
   optionsFromStats: (entries, text = '') =>
     entries
-      .filter(({ key }) => String(key).includes(text))
-      .map((stat) => ({ value: stat.key, label: String(stat.key), stat })),
-  getFilterLabel: String,
+      .map((stat) => ({ value: stat.key, label: getFilterLabel(stat.key), stat }))
+      .filter(({ label }) => label.includes(text)),
+  getFilterLabel,
 } satisfies FilterBank;

@@ -20,8 +20,8 @@ export default {
   useInput: true,
   optionsFromStats: (entries, text = '') =>
     entries
-      .filter(({ label = '' }) => label.includes(text))
-      .map((stat) => ({ value: stat.key, label: stat.label ?? '', stat })),
+      .map((stat) => ({ value: stat.key, label: isNone(stat.key) ? noneLabel() : (stat.label ?? ''), stat }))
+      .filter(({ label }) => label.includes(text)),
   getFilterLabel(value, entries = []) {
     if (isNone(value)) return noneLabel();
     return entries.find(({ key }) => isSameValue(key, value))?.label ?? String(value);

@@ -108,7 +108,6 @@ const TRUTH_LEVELS = ['fake', 'untrustable', 'backdoor', 'imprecise', 'reliable'
 export function scaleOf(type?: string): Record<string, string> | undefined {
   if (type === 'truth')
     return Object.fromEntries(TRUTH_LEVELS.map((key, level) => [level, t(`main:fake-level.options.${key}`)]));
-  if (type === 'relevance')
-    return Object.fromEntries([1, 2, 3, 4, 5].map((stars) => [stars, `${stars} / 5`]));
+  if (type === 'relevance') return Object.fromEntries([1, 2, 3].map((stars) => [stars, `${stars} / 3`]));
   return undefined;
 }

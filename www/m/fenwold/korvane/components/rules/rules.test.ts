@@ -129,7 +129,7 @@ it('duplicates a rule with all its settings below it, and deletes the copy', asy
     conditions: [{ target: 'article_hashtag' }],
     actions: [{ action: 'set_expiry', parameter: 'publi:30d' }],
   });
-  expect(item(3).textContent).toContain('4 / 5');
+  expect(item(3).textContent).toContain('3 / 3');
   expect(names().toSpliced(4, 1)).toEqual(before);
   const places = (length: number) => Array.from({ length }, (_, index) => index + 1);
   const orders = () => view._getSubViewOptions().shadowCollection.pluck('orderIndex');
