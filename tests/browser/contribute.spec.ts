@@ -252,6 +252,10 @@ test('help and a wrong address leave a note as it is', async ({ page }) => {
   await button(page, 'OK').click();
   await expect(page).toHaveURL(/#note$/);
   await expect(note(page)).toHaveText('Begun');
+  await page.goto('/m/?ctr#file');
+  await button(page, 'Keep editing').click();
+  await expect(page).toHaveURL(/#note$/);
+  await expect(note(page)).toHaveText('Begun');
 });
 
 test.describe('in the phone app', () => {

@@ -390,6 +390,22 @@ test('the list’s buttons decide on a text that is being cleaned with what was 
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('who goes on writing in a document that he has decided on sees no other one marked as open', async ({
+  page,
+}) => {
+  await page.goto(LIST);
+  const [first = '', second = ''] = await readTitles(page);
+  await page.locator('.feed__viewer [contenteditable="true"]').click();
+  await page.keyboard.type('Worth a call');
+  await footer(page, 'Validate').click();
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  await expect(heading(page)).toHaveText(first);
+  await expect(page.locator('.feed-article.selected')).toHaveCount(0);
+  await article(page, second).getByRole('button', { name: second }).click();
+  await page.getByRole('button', { name: 'Leave' }).click();
+  await expect(article(page, second)).toHaveClass(/selected/);
+});
+
 test('who follows no topic with a list is led to his inbox', async ({ page }) => {
   await page.request.get('/sign-in/reader', { maxRedirects: 0 });
   await page.goto('/m/?qlt');

@@ -3,7 +3,7 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { capitalize } from '@/lib/helpers/formats';
 import { history } from '@/lib/mvc';
-import { noteStep } from '@/lib/navigation/steps';
+import { leavePlace, noteStep } from '@/lib/navigation/steps';
 import { ventChannel } from '@/message-channels';
 import type { ContributeType } from '@/corvex/components/contribute/contribution';
 import routes from './constants/routes';
@@ -48,7 +48,17 @@ export default class AppController {
     ventChannel.trigger(Events.ROUTE_NOT_FOUND);
   }
 
+  /** The address has changed already: whoever stays with what he has begun gets its own back. */
   private show(options: MainLayoutOptions): void {
+    const question = leavePlace();
+    if (!question) return this.open(options);
+    void question.then((hasLeft) => {
+      if (hasLeft) this.open(options);
+      else history.navigate(this.lastAddress, { replace: true });
+    });
+  }
+
+  private open(options: MainLayoutOptions): void {
     this.lastAddress = window.location.hash.slice(1);
     const { entity = {} } = (window.history.state ?? {}) as { entity?: KeptEntity };
     const isEntity = options.defaultTab === 'entity';

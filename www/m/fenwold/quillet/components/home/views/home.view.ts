@@ -388,9 +388,13 @@ export default class HomeLayout extends View {
     } else this.leaveArticle(() => void this.loadArticle(id, type, opening));
   }
 
-  /** Who stays may have decided on the document before, and its buttons have rested since. */
+  /** Who stays may have decided on the document before: its buttons have rested since, and the list marks the next one. */
   private leaveArticle(go: () => void): void {
-    leavePage(go, () => this.articleViewer?.displayFooter());
+    leavePage(go, () => {
+      if (!this.articleViewer) return;
+      this.articleViewer.displayFooter();
+      this.markArticle(this.articleViewer.model);
+    });
   }
 
   private async loadArticle(id: Id, type: string, opening: ArticleOpening): Promise<void> {
@@ -459,9 +463,14 @@ export default class HomeLayout extends View {
     this.triggerMethod('toggle:article:viewer', true);
     if (isStep) this.cameFromList = history.getFragment() === listAddress(this.place.attributes);
     this.updateArticleViewerURL(article, isStep);
+    this.markArticle(article);
+    this.articleList?.scrollToActiveArticle();
+  }
+
+  /** Shows the list which document is open. */
+  private markArticle(article: Document): void {
     const referrer = { ...this.getReferrer(routes.DOCUMENT), event: Events.ARTICLE_OPEN };
     ventChannel.trigger(Events.ARTICLE_SELECT, { widgetId: this.widget?.id, article, referrer });
-    this.articleList?.scrollToActiveArticle();
   }
 
   private closeArticle(): void {
