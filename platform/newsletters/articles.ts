@@ -8,6 +8,9 @@ import type { CapturedDocument } from '../data/captured';
 import { BASKET_FREQUENCY, type Newsletter } from '../data/newsletters';
 import { searchedText, textIn, withParents } from '../domain/documents';
 
+/** What a newsletter takes by itself at most. */
+const MOST_ARTICLES = 50;
+
 /** Articles that stand under one heading. */
 export interface ArticleGroup {
   label: string;
@@ -30,14 +33,20 @@ export const articlesOfBasket = (basketId: string | undefined, { table }: Call):
     )
     .toSorted(({ position: one = Infinity }, { position: other = Infinity }) => one - other || 0);
 
+/** Whether its own query finds the articles, and not a person. */
+const isAutomatic = ({ frequency }: Newsletter, call: Call): boolean =>
+  call.asked.list('docList').length === 0 &&
+  ![BASKET_FREQUENCY, Consts.NEWSLETTER_SCHEDULE_MANUAL].includes(frequency);
+
 /** The documents that the next sending would hold, with the texts that it would show, in its order. */
 export function nextArticles(newsletter: Newsletter, call: Call): CapturedDocument[] {
   const { orderby, order_direction: direction } = newsletter.presentation;
   const articles = chosenArticles(newsletter, call);
   const sort = Object.hasOwn(SORTS, asText(orderby)) ? SORTS[asText(orderby)] : undefined;
-  return sort
+  const sorted = sort
     ? articles.toSorted((one, other) => sort(one, other) * (direction === 'asc' ? 1 : -1))
     : articles;
+  return isAutomatic(newsletter, call) ? sorted.slice(0, MOST_ARTICLES) : sorted;
 }
 
 function chosenArticles(newsletter: Newsletter, call: Call): CapturedDocument[] {
@@ -45,8 +54,7 @@ function chosenArticles(newsletter: Newsletter, call: Call): CapturedDocument[] 
   const translated = (document: CapturedDocument) => ({ ...document, ...textIn(document, language, call) });
   const given = call.asked.list('docList');
   if (given.length > 0) return given.map((id) => translated(call.find('capitalized-documents', id)));
-  if (![BASKET_FREQUENCY, Consts.NEWSLETTER_SCHEDULE_MANUAL].includes(newsletter.frequency))
-    return matchingDocuments(newsletter, call).map(translated);
+  if (isAutomatic(newsletter, call)) return matchingDocuments(newsletter, call).map(translated);
 
   const basket = call.table('baskets').find((row) => row.newsletter === newsletter.id);
   return articlesOfBasket(basket?.id, call).flatMap(({ article, title, summary, authorComment }) => {

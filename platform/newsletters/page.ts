@@ -16,7 +16,6 @@ interface PageOptions {
   limit?: number;
 }
 
-export const MOST_ARTICLES = 50;
 const SAMPLE_ARTICLES = 4;
 const PLACEHOLDER = /\{(\w+)(?:\.(\w+))?\}/g;
 const LINK_FLAGS: Record<string, string> = {
@@ -44,7 +43,7 @@ export function newsletterPage(newsletter: Newsletter, call: Call, options: Page
   const {
     template = templateOf(newsletter, call),
     articles = nextArticles(newsletter, call),
-    limit = MOST_ARTICLES,
+    limit,
   } = options;
   const groups = groupArticles(articles.slice(0, limit), newsletter, call);
   const look = lookOf(newsletter, template, call);

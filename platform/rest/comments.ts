@@ -5,6 +5,7 @@ import { resource, type Endpoint, type Handler, type Routes } from '../core/reso
 import { words } from '../core/words';
 import { createComments, type Comment } from '../data/discussions';
 import { pictureAddress } from '../core/picture';
+import { notify } from '../domain/notices';
 import { nameOfPerson } from '../domain/people';
 
 declare module '../core/resource' {
@@ -53,6 +54,16 @@ function contentOf({ body }: Call): string {
   return content.replace(/[&<>"'`]/g, (character) => ENTITIES[character]!);
 }
 
+/** Tells whoever is named by "@" in a comment, and wasn't before. */
+function notifyMentioned({ subject, user, content }: Comment, call: Call, before = ''): void {
+  const mentioned = (text: string) => new Set([...text.matchAll(/@@(\d+)\b[^@]*@@/g)].map(([, id]) => id!));
+  const known = mentioned(before);
+  const [kind, id] = subject.split('/');
+  const data = { [kind === 'entity' ? 'entity' : 'document']: id, poster: user, commentType: 'ping' };
+  for (const userId of mentioned(content))
+    if (!known.has(userId)) notify(userId, user, 'comment', data, call);
+}
+
 /** Comments are read and written below what they are about. */
 function discussion(path: string): Routes {
   const subjectOf = ({ params }: Call) => `${path}/${params.id}`;
@@ -84,12 +95,15 @@ function discussion(path: string): Routes {
         content: contentOf(call),
         parentId: parent ? call.find(name, parent).id : null,
       });
+      notifyMentioned(comment, call);
       return call.item(name, comment);
     },
     [`GET /${path}/:id/comments/:comment`]: (call) => call.item(name, find(call)),
     [`PUT /${path}/:id/comments/:comment`](call) {
       const comment = findOwn(call);
+      const before = comment.content;
       comment.content = contentOf(call);
+      notifyMentioned(comment, call, before);
       return call.item(name, comment);
     },
     [`DELETE /${path}/:id/comments/:comment`](call) {

@@ -2,26 +2,16 @@ import { Consts } from '@/consts';
 import type { Call } from '../core/call';
 import { asText } from '../core/form';
 import { routes } from '../core/resource';
-import { blankBasketArticle } from '../data/baskets';
+import { putIntoInbox } from '../domain/notices';
+import { inboxOf } from '../domain/people';
+import { findReceivers } from '../domain/recipients';
 import { articlesOfBasket } from '../newsletters/articles';
 
-const inboxOf = (userId: string, { table }: Call) =>
-  table('baskets').find(
-    ({ basketType, owners }) => basketType === Consts.BASKET_TYPE_INBOX && owners.includes(userId),
-  )!;
-
 /** A deleted document isn't among them until somebody brings it back. */
-const articlesOf = (userId: string, call: Call) => articlesOfBasket(inboxOf(userId, call).id, call);
-
-/** A recipient is written as "User:7:Clara Whitlock" or by an address; others than users have no inbox here. */
-function userOf(recipient: string, { table }: Call): string | undefined {
-  const [type, id] = recipient.split(':');
-  const byAddress = () => table('users').find(({ email }) => email !== '' && recipient.includes(email));
-  return (type === 'User' ? table('users').get(id) : byAddress())?.id;
-}
+const articlesOf = (userId: string, call: Call) => articlesOfBasket(inboxOf(userId, call)!.id, call);
 
 function count(call: Call): object {
-  const { id, name } = inboxOf(call.user.id, call);
+  const { id, name } = inboxOf(call.user.id, call)!;
   const articles = articlesOf(call.user.id, call);
   return {
     '@id': `/rest/baskets/${id}`,
@@ -56,13 +46,9 @@ export default routes({
   /** Recommends a document to others. */
   'PATCH /capitalized-documents/:id/inbox'(call) {
     const document = call.find('capitalized-documents');
-    for (const recipient of [call.body.recipients].flat().map(asText)) {
-      const user = userOf(recipient, call);
-      if (!user || articlesOf(user, call).some(({ article }) => article === document.id)) continue;
-      call
-        .table('basket-articles')
-        .add({ ...blankBasketArticle(), basket: inboxOf(user, call).id, article: document.id });
-    }
-    return call.item('capitalized-documents', document);
+    const recipients = [call.body.recipients].flat().map(asText).filter(Boolean);
+    const { reached, unreached } = findReceivers(recipients, 'inbox', call);
+    for (const { user } of reached) putIntoInbox(user!.id, document.id, call.user.id, call);
+    return { ...call.item('capitalized-documents', document), unreached };
   },
 });

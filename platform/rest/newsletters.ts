@@ -8,8 +8,9 @@ import type { BasketArticle } from '../data/baskets';
 import { newsletterForm } from '../data/newsletter-form';
 import { BASKET_FREQUENCY, blankNewsletter, createNewsletters, type Newsletter } from '../data/newsletters';
 import { articlesOfBasket, documentOf, nextArticles } from '../newsletters/articles';
+import { findReceivers } from '../domain/recipients';
 import { checkNewsletter, needAddress, NEWSLETTER_FIELDS, withDraft } from '../newsletters/checks';
-import { MOST_ARTICLES, newsletterPage } from '../newsletters/page';
+import { newsletterPage } from '../newsletters/page';
 
 declare module '../core/resource' {
   interface Resources {
@@ -83,11 +84,14 @@ function preview(call: Call): object {
 }
 
 /** No mail leaves: what would have is kept as the newsletter's latest sending. */
-function send(call: Call): void {
+function send(call: Call): object | void {
   const newsletter = call.find(name);
   if (!mayChangeNewsletter(call, newsletter)) throw forbidden();
   if (call.query.flag('testMode')) return needAddress(call);
-  const articles = nextArticles(newsletter, call).slice(0, MOST_ARTICLES);
+  const { subscribers, programmation } = newsletter;
+  const readers = subscribers.map((id) => `User:${id}`);
+  const { unreached } = findReceivers([...readers, ...programmation.dest_ext], 'mail', call);
+  const articles = nextArticles(newsletter, call);
   if (articles.length === 0) {
     throw badRequest(
       words(
@@ -102,6 +106,7 @@ function send(call: Call): void {
     .table('newsletter-histories')
     .add({ newsletter: newsletter.id, date, articles: articles.map(({ id }) => id), html });
   newsletter.lastSend = date;
+  return { unreached };
 }
 
 /** An instant mail is kept for its history, the two others hold settings: nobody can subscribe to them. */

@@ -46,7 +46,8 @@ export default resource('notifications', {
   actions: {
     'GET /get-count': (call) => own(call).filter(({ isRead }) => !isRead).length,
     'GET /get-list'(call) {
-      const list = call.list('notifications');
+      const latestFirst = own(call).toSorted((one, other) => other.time - one.time);
+      const list = call.list('notifications', latestFirst);
       if (call.query.flag('markallread')) for (const notification of own(call)) notification.isRead = true;
       return list;
     },

@@ -1,6 +1,5 @@
-import { badRequest } from '../core/refusal';
 import { routes } from '../core/resource';
-import { words } from '../core/words';
+import { findReceivers } from '../domain/recipients';
 
 /** Recommending documents by e-mail; no e-mail is really sent. */
 export default routes({
@@ -9,10 +8,9 @@ export default routes({
   }),
   'POST /capitalized-documents/advanced-recommendation'(call) {
     const documents = call.asked.list('documents');
-    if (documents.length === 0 || call.asked.list('recipients').length === 0) {
-      throw badRequest(words('Nobody would get anything.', 'Personne ne recevrait rien.'));
-    }
     for (const id of documents) call.find('capitalized-documents', id);
-    return { sent: documents.length };
+    const recipients = documents.length > 0 ? call.asked.texts('recipients') : [];
+    const { unreached } = findReceivers(recipients, 'mail', call);
+    return { sent: documents.length, unreached };
   },
 });

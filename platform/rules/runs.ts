@@ -1,4 +1,5 @@
 import { giveAutoHashtags } from '../domain/auto-hashtags';
+import { putIntoInbox } from '../domain/notices';
 import type { Call } from '../core/call';
 import { blankBasketArticle } from '../data/baskets';
 import type { CapturedDocument } from '../data/captured';
@@ -75,9 +76,10 @@ function putInto(basket: string | undefined, { document, call: { table } }: Step
 /** The actions that reach beyond the document; each answers whether there was anything left to do. */
 const effects: Record<string, (step: Step) => boolean> = {
   basket_add: (step) => putInto(step.parameter, step),
-  // An inbox has the number of its owner.
-  recommend: (step) =>
-    putInto(step.call.table('users').find(({ email }) => email === step.parameter)?.id, step),
+  recommend({ document, parameter, rule, call }) {
+    const user = call.table('users').find(({ email }) => email === parameter);
+    return user !== undefined && putIntoInbox(user.id, document.id, rule.userId, call);
+  },
   document_copy({ document, parameter, call }) {
     const documents = call.table('capitalized-documents');
     const twins = documents.filter(

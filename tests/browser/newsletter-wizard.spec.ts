@@ -122,6 +122,37 @@ test('a basket that somebody filled becomes a newsletter with its documents', as
   await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
 });
 
+test('the articles that a basket shows are sent, whatever schedule its newsletter had, and never to an empty group', async ({
+  page,
+}) => {
+  const data = { name: 'Finds', frequency: 8 };
+  const newsletter: unknown = await (await page.request.post('/rest/newsletters', { data })).json();
+  const basket = { name: 'Finds', basketType: 1, newsletter };
+  const answer = await page.request.post('/rest/baskets', { data: basket });
+  const basketId = ((await answer.json()) as { '@id': string })['@id'].split('/').pop()!;
+  await page.request.post('/rest/basket-articles/bulk', { data: { basketId, docIds: ['1471', '1470'] } });
+  await page.request.post('/rest/addressbook-groups', { data: { name: 'Tea club' } });
+  await page.goto(`/m/?krv#wizard/${basketId}`);
+  await expect(page.getByLabel('Frequency')).toHaveValue('100');
+  for (let step = 0; step < 3; step++) await press(page, 'Next');
+  await page.getByText('Add recipients').click();
+  await page.getByPlaceholder('Search').last().fill('Tea club');
+  await page.getByRole('option', { name: 'Tea club (0)' }).click();
+  await press(page, 'Save and send');
+  await expect(page.getByText('Nobody would get anything')).toContainText('Tea club');
+  await expect(page.getByText('Empty the basket?')).toBeHidden();
+  await page.getByPlaceholder('Search').last().fill('adele.takeda');
+  await page.getByRole('option', { name: 'adele.takeda' }).click();
+  await press(page, 'Save and send');
+  await expect(page.getByRole('dialog')).toContainText('Tea club');
+  await page.getByRole('dialog').getByText('Close').click();
+  await page
+    .getByRole('dialog', { name: 'Empty the basket?' })
+    .getByRole('button', { name: 'Confirm' })
+    .click();
+  await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
+});
+
 test('a template is written beside its preview, in which nothing runs; the contents follow too', async ({
   page,
 }) => {

@@ -1,12 +1,11 @@
 import { File } from 'node:buffer';
-import { Consts } from '@/consts';
 import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { badRequest } from '../../core/refusal';
 import { words } from '../../core/words';
+import { putIntoInbox } from '../../domain/notices';
 import { keepUpload } from '../../rest/attachments';
-import { putIntoBasket } from '../../rest/basket-articles';
 import { fromAddress, fromFile } from '../../rest/document-guess';
 import { checkBox, form, textArea, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
@@ -53,10 +52,7 @@ export function createFromSource(call: Call): ClassicAnswer {
   const { id } = call.create(name, { ...found, rubriques: askedSections(asked.text('rubs').split(':')) });
   const file = call.table('attachments').find((row) => !row.article && row.fileName === fileName);
   if (file && !address) Object.assign(file, { article: id, isMain: true });
-  const inbox = call
-    .table('baskets')
-    .find(({ basketType, owners }) => basketType === Consts.BASKET_TYPE_INBOX && owners.includes(user.id));
-  if (inbox && asked.flag('add_to_basket')) putIntoBasket(call, inbox.id, [id]);
+  if (asked.flag('add_to_basket')) putIntoInbox(user.id, id, user.id, call);
   return { YUIParam: { id_art: id } };
 }
 

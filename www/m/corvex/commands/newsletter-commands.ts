@@ -1,4 +1,6 @@
 import { showEmptyBasketConfirm } from '@/corvex/helpers/helpers-baskets';
+import { openDialog } from '@/corvex/helpers/model-dialogs';
+import { isBasketMode } from '@/corvex/helpers/newsletter-modes';
 import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
 import type { FailedResponse } from '@/corvex/stores/store-request';
 import { t } from '@/lib/i18n';
@@ -26,14 +28,27 @@ async function toggleSubscription(newsletter: Newsletter): Promise<void> {
   SnackBarModule().success(t(`harrowby:newsletter-viewer.${text}`));
 }
 
+/** Names those who got nothing. The page may be left next, so it waits for the user. */
+const tellUnreached = (message: string) =>
+  new Promise<void>((resolve) => {
+    openDialog({
+      title: t('korvane:newsletter-wizard.admin.sent'),
+      message,
+      cancelButton: false,
+      confirmLabel: t('main:dialog.close'),
+      onClose: resolve,
+    });
+  });
+
 /** Sends a newsletter. After a real sending, the user may empty the basket that it was made from. */
 export async function sendMail(newsletter: Newsletter): Promise<boolean | undefined> {
   const lastSend = Math.floor(Date.now() / 1000);
   const { testMode: isTest, docList } = newsletter.get('customOptions') ?? {};
   const path = `/newsletters/${encodeURIComponent(newsletter.id!)}/sendmail`;
   const tell = notePlace();
+  let answer: { unreached?: string } | null | undefined;
   try {
-    await change(getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`), {
+    answer = await change(getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`), {
       data: docList && { docList: docList.join() },
     });
   } catch (error) {
@@ -47,6 +62,8 @@ export async function sendMail(newsletter: Newsletter): Promise<boolean | undefi
       .request('store:newsletter:update', { id: newsletter.id, data: { lastSend } })
       .always(resolve);
   });
-  const basket = newsletter.get('basket');
+  if (answer?.unreached) await tellUnreached(answer.unreached);
+  // One with a schedule has sent what that found, and nothing of its basket.
+  const basket = isBasketMode(newsletter.get('frequency')) && newsletter.get('basket');
   return basket ? showEmptyBasketConfirm(basket.id!) : undefined;
 }

@@ -4,8 +4,11 @@ import App from '@/app';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { i18next } from '@/lib/i18n';
 import { Region } from '@/lib/mvc';
+import { ask, change } from '@/lib/server';
 import { imgMenuChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import AdvancedRecommendationView from './views/advanced-recommendation-dialog.view';
+import InboxDialog from './views/inbox-recommendation-dialog.view';
 import RecommendButtonView from './views/recommend-button.view';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
@@ -17,7 +20,10 @@ afterAll(() => platform.close());
 afterEach(() => document.body.replaceChildren());
 
 function show(documentsIds: number[]) {
-  const form = new AdvancedRecommendationView({ documentsIds });
+  return open(new AdvancedRecommendationView({ documentsIds }));
+}
+
+function open<F extends AdvancedRecommendationView | InboxDialog>(form: F) {
   const parentDialog = { el: document.createElement('div'), close: vi.fn(), setWaiting: vi.fn() };
   Object.assign(form, { parentDialog });
   new Region({ el: document.body.appendChild(document.createElement('main')) }).show(form);
@@ -48,6 +54,33 @@ it('sends documents by e-mail, and keeps what was written when that fails', asyn
     ['documents[]', '1490'],
     ['documents[]', '1491'],
   ]);
+});
+
+it('only what somebody gets is told as sent, and who got nothing is named', async () => {
+  const post = (url: string, data: object) => change<{ '@id': string }>(`/rest/${url}`, { json: data });
+  const group = (await post('addressbook-groups', { name: 'Tea club' }))['@id'].split('/').pop()!;
+  const club = `AddressbookGroup:${group}:Tea club:3`;
+  const message = vi.spyOn(SnackBarModule(), 'open');
+  for (const { form, parentDialog } of [show([1471]), open(new InboxDialog({ docId: 1471 }))]) {
+    form.setValue({ subject: 'A subject', sender: 'ada@example.org', recipients: [club] });
+    expect(await form.onSubmit()).toBe(false);
+    expect(message.mock.lastCall![0]).toMatch(/^Nobody would get anything.*Tea club/);
+    expect(parentDialog.close).not.toHaveBeenCalled();
+  }
+
+  await post('addressbook-contacts', { name: 'Ada', mail: 'ada@example.org', groups: [{ id: group }] });
+  const waiting = async () => {
+    await platform.signIn('reader');
+    const count = await ask<number>('/rest/notifications/get-count');
+    await platform.signIn('editor');
+    return count;
+  };
+  const before = await waiting();
+  const { form } = open(new InboxDialog({ docId: 1471 }));
+  form.setValue({ recipients: [club, 'User:1:Nora Sandoval', 'User:1:Nora Sandoval'] });
+  expect(await form.onSubmit()).toBe(true);
+  expect(message.mock.lastCall![0]).toMatch(/Without an inbox: Ada\.$/);
+  expect(await waiting()).toBe(before + 1);
 });
 
 it('each button answers for its own document', () => {

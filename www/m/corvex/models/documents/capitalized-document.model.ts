@@ -45,6 +45,8 @@ export interface CapitalizedDocumentAttributes extends DocumentAttributes {
   nbAnnexes?: number;
   /** Its place in the user's inbox: a `BASKET_ARTICLE_` value. */
   userState?: string;
+  /** Names those whose inbox it couldn't be put into, after it was recommended. */
+  unreached?: string;
   /** What a contribution tells of itself. */
   metadata?: Record<string, unknown>;
 }

@@ -65,10 +65,16 @@ export default class AdvancedRecommendationView extends RecommendationForm<Advan
       : super.errorKey(error);
   }
 
-  send() {
+  async send() {
     const data = { ...this.getValue(), documents: this.options.documentsIds };
     const url = getQivRestUrl('/capitalized-documents/advanced-recommendation');
-    return change(url, { data, isNamed: true, isUnread: true });
+    const answer = await change<string>(url, { data, isNamed: true, isUnread: true });
+    try {
+      return (JSON.parse(answer) as { unreached?: string }).unreached;
+    } catch {
+      // Not every platform has something to say.
+      return undefined;
+    }
   }
 
   private async loadPresets(): Promise<void> {

@@ -17,11 +17,12 @@ export default class InboxDialog extends RecommendationForm<{ docId: Id }> {
     return recipientsField(FEATURE, false);
   }
 
-  send() {
+  async send() {
     const { docId } = this.options;
     const recipients = this.getValue('recipients') as string[];
-    return step((quiet) =>
+    const document = await step((quiet) =>
       mainChannel.request('store:capitalized-document:addToInbox', { ...quiet, docId, recipients }),
     );
+    return document.get('unreached');
   }
 }

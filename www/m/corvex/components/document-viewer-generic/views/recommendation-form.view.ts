@@ -6,6 +6,8 @@ import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { notePlace } from '@/ui/core/refusals';
 
 const GENERAL_ERROR = 'on-error-response';
+/** Names take longer than a usual message. */
+const TIME_TO_READ = 8000;
 
 /** The field in which the recipients are chosen. */
 export const recipientsField = (feature: string, onlyWithEmail: boolean): Schema => ({
@@ -31,7 +33,8 @@ export default abstract class RecommendationForm<O extends object> extends Form<
   /** Names its texts, and its dialog. */
   abstract feature(): string;
 
-  abstract send(): PromiseLike<unknown>;
+  /** Answers the server's word on those who got nothing, if it has any. */
+  abstract send(): PromiseLike<string | undefined>;
 
   /** The text that tells of a success, and of a failure. */
   successKey(): string {
@@ -51,15 +54,19 @@ export default abstract class RecommendationForm<O extends object> extends Form<
     this.parentDialog?.setWaiting(true);
     const tell = notePlace();
     const say = (key: string) => t(`main:document-viewer:${this.feature()}.${key}`);
+    let unreached: string | undefined;
     try {
-      await this.send();
+      unreached = await this.send();
     } catch (error) {
       const key = this.errorKey(error);
       // What one may not do has words of its own.
       tell(key === GENERAL_ERROR ? error : undefined, say(key));
       return false;
     }
-    SnackBarModule().success(say(this.successKey()));
+    const done = say(this.successKey());
+    if (unreached)
+      SnackBarModule().open(`${done} ${unreached}`, null, { type: 'warning', duration: TIME_TO_READ });
+    else SnackBarModule().success(done);
     this.parentDialog?.close();
     return true;
   }

@@ -67,8 +67,7 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
         isActivated: true,
         ...Object.fromEntries(described.filter(([, value]) => value !== undefined)),
       });
-      if (this.isBasketMode())
-        model.set({ frequency: BASKET_FREQUENCY, name: this.options.basket?.get('name') ?? '' });
+      if (this.isBasketMode()) model.set({ name: this.options.basket?.get('name') ?? '' });
       // Its name, which would stand in for a title, is no text for readers.
       if (this.isInstantMode()) {
         model.set({
@@ -77,7 +76,10 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
         });
       }
     }
-    if (this.isBasketMode()) model.set({ articles: originalModel.get('basket')?.get('articles') });
+    if (this.isBasketMode()) {
+      const articles = originalModel.get('basket')?.get('articles');
+      model.set({ frequency: BASKET_FREQUENCY, articles });
+    }
   }
 
   initSteps(): WizardStepRecord[] {
@@ -199,6 +201,11 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
     );
     const frequency = forcedFrequency(this.options.newsletterMode);
     return frequency ? { ...data, frequency } : data;
+  }
+
+  /** What was opened as its basket's newsletter sends the articles that it shows, even if it had a schedule. */
+  protected getChanges(): Record<string, unknown> {
+    return { ...super.getChanges(), ...(this.isBasketMode() && { frequency: BASKET_FREQUENCY }) };
   }
 
   onValidateSuccess(): void {
