@@ -344,6 +344,7 @@ test.describe('on a phone', () => {
   }) => {
     await openPortal(page, 'editor', '#search?filters[query]=energy&filters[type]=Entity');
     const names = page.locator('.entity-item__title');
+    await expect(names).not.toHaveCount(0);
     const count = await names.count();
     await names.first().tap();
     const remove = async () => {
