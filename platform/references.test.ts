@@ -78,6 +78,21 @@ it('switches off a rule that lacks a condition since what it named was deleted',
   expect(await ask(rule)).toMatchObject({ enabled: false, conditions: [{ target: 'article_title' }] });
 });
 
+it('sends a newsletter to groups under their names of today', async () => {
+  const [letter] = await list('newsletters?q=Energy');
+  const recipients = async (name: string) => {
+    await ask('/rest/addressbook-groups/2', { name }, 'PATCH');
+    return (await ask<{ programmation: { dest_ext: string[] } }>(String(letter!['@id']))).programmation
+      .dest_ext;
+  };
+  await ask(String(letter!['@id']), { programmation: { dest_ext: ['AddressbookGroup:2:Sales:1'] } }, 'PATCH');
+  expect(await recipients('Sales team')).toEqual([
+    expect.stringMatching(/^AddressbookGroup:2:Sales team:\d+$/),
+  ]);
+  await ask('/rest/addressbook-groups/2', {}, 'DELETE');
+  expect(await recipients('')).toEqual([]);
+});
+
 it('knows people by their names of today, and keeps what they have left behind', async () => {
   await ask('/rest/users/5', { name: 'Jakob Durand' }, 'PATCH');
   expect(await list('addressbook-contacts?q=Jakob Durand')).toHaveLength(1);

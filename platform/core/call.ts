@@ -188,6 +188,8 @@ export class Call {
   remove<Name extends ResourceName>(name: Name, row: Resources[Name]): void {
     this.needWrite(name, row);
     this.data.table(name).remove(row.id);
+    for (const user of this.data.table('users').all())
+      user.follows = user.follows.filter((item) => item !== `${name}/${row.id}`);
     this.data.definition(name).removed?.(row, this);
   }
 

@@ -17,6 +17,10 @@ export class Fault extends Error {
 
 const required = words('This value is required.', 'Cette valeur est obligatoire.');
 const unreadable = words('This value is not valid.', 'Cette valeur n’est pas valide.');
+const gone = words(
+  'What was chosen here doesn’t exist any more. Choose again.',
+  'Ce qui a été choisi ici n’existe plus. Choisissez à nouveau.',
+);
 
 const isEmpty = (value: unknown) => value == null || value === '';
 
@@ -64,7 +68,7 @@ export const one =
   (value, data) => {
     const id = readId(value);
     if (!id || id === '0') return null;
-    if (!data.table(resource).get(id)) throw new Fault(unreadable);
+    if (!data.table(resource).get(id)) throw new Fault(gone);
     return id;
   };
 

@@ -7,6 +7,7 @@ import { words } from '../core/words';
 import type { BasketArticle } from '../data/baskets';
 import { newsletterForm } from '../data/newsletter-form';
 import { BASKET_FREQUENCY, blankNewsletter, createNewsletters, type Newsletter } from '../data/newsletters';
+import { recipientsToday } from '../domain/recipient-names';
 import { articlesOfBasket, documentOf, nextArticles } from '../newsletters/articles';
 import { findReceivers } from '../domain/recipients';
 import { checkNewsletter, needAddress, NEWSLETTER_FIELDS, withDraft } from '../newsletters/checks';
@@ -131,6 +132,7 @@ const newsletters = resource(name, {
     const readers = subscribers.map((user) => call.table('users').get(user)!);
     return {
       subscribers: undefined,
+      programmation: { dest_ext: recipientsToday(newsletter.programmation.dest_ext, call) },
       isSubscribed: subscribers.includes(call.user.id),
       subscribersCount: subscribers.length,
       subscribersList: call.query.flag('with_subscribers_list')

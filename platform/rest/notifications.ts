@@ -20,7 +20,18 @@ const RELATED = {
   sender: 'users',
 } as const;
 
-const own = (call: Call) => call.table('notifications').filter(({ userId }) => userId === call.user.id);
+/** Nobody can open what was deleted. Its writer may have gone: that is told without him. */
+const isAboutSomething = ({ data }: Notification, { table }: Call) =>
+  Object.entries(RELATED).every(([name, resourceName]) => {
+    if (!(name in data) || resourceName === 'users') return true;
+    const item = table(resourceName).get(data[name] as string);
+    return item !== undefined && !('status' in item && item.status === 'trash');
+  });
+
+const isOwn = (notification: Notification, call: Call) =>
+  notification.userId === call.user.id && isAboutSomething(notification, call);
+
+const own = (call: Call) => call.table('notifications').filter((notification) => isOwn(notification, call));
 
 export default resource('notifications', {
   type: 'Notification',
@@ -42,7 +53,7 @@ export default resource('notifications', {
       ),
     },
   }),
-  read: ({ userId }, { user }) => userId === user.id,
+  read: isOwn,
   actions: {
     'GET /get-count': (call) => own(call).filter(({ isRead }) => !isRead).length,
     'GET /get-list'(call) {

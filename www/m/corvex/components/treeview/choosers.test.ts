@@ -49,6 +49,19 @@ it('sections are chosen in their tree, and whoever watches the field learns when
   expect(watched).toEqual(['{"1":"Energy","2":"Mobility"}', '{"2":"Mobility"}', '{}']);
 });
 
+it('a section that was deleted since it was chosen goes with the next choice, as the tree can’t untick it', async () => {
+  const form = new Form({
+    schema: { rubriques: { type: 'TreeviewSelect', multiple: true } },
+    data: { rubriques: [{ id: '4711', name: 'Tidal power' }] },
+  }).render();
+  document.body.append(form.el);
+  form.el.querySelector<HTMLElement>('.js-open')!.click();
+  await vi.waitFor(() => expect(document.querySelector('[data-id="2"]')).not.toBeNull());
+  document.querySelector<HTMLElement>('[data-id="2"] > .tree__row')!.click();
+  confirm();
+  await vi.waitFor(() => expect(form.getValue('rubriques')).toEqual([{ id: '2', name: 'Mobility' }]));
+});
+
 it('a view in a dialog writes the value that it is for', async () => {
   class Choice extends View {
     template() {

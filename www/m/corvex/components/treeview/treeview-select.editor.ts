@@ -1,4 +1,5 @@
 import '@/corvex/stores/rubrique.store';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -94,7 +95,12 @@ export default class TreeviewSelect extends NestedEditor<Chosen[] | Chosen, Tree
   }
 
   async openTree(): Promise<void> {
-    const childView = await this.createTree({ setValue: (names: Names) => this.choose(names) });
+    const childView = await this.createTree({
+      setValue: (names: Names) => {
+        this.choose(names);
+        void this.leaveOutGone().catch(console.warn);
+      },
+    });
     if (!childView) return;
     const { i18nTitle = 'main:form.classification', onClose } = this.schema;
     new Dialog({
@@ -156,6 +162,17 @@ export default class TreeviewSelect extends NestedEditor<Chosen[] | Chosen, Tree
       values: toNames(this.chosen),
       ...options,
     });
+  }
+
+  /** The tree can't untick a section that it doesn't show, since somebody has deleted it. */
+  private async leaveOutGone(): Promise<void> {
+    const ids = this.chosen.map(({ id }) => id).filter((id) => String(id) !== '0');
+    if (!ids.length) return;
+    const { models } = await mainChannel.request('store:rubrique:getCollection', { ids, ...QUIETLY });
+    const isGone = ({ id }: Chosen) =>
+      ids.includes(id) && !models.some((section) => String(section.id) === String(id));
+    if (!this.isDestroyed() && this.chosen.some(isGone))
+      this.choose(toNames(this.chosen.filter((item) => !isGone(item))));
   }
 
   private async learnNames(): Promise<void> {
