@@ -93,6 +93,20 @@ it('sends a newsletter to groups under their names of today', async () => {
   expect(await recipients('')).toEqual([]);
 });
 
+it('shows on topics no deleted document, and entities under their names of today', async () => {
+  const topic = async () =>
+    JSON.stringify(await ask('/rest/dashboards/21?with_widgets=true&widget_with_content=true'));
+  const [latest] = /\/rest\/capitalized-documents\/\d+/.exec(await topic())!;
+  await ask(`${latest}/trash`, {}, 'PATCH');
+  expect(await topic()).not.toContain(`"${latest}"`);
+
+  const [entity] = await list('entities?q=Payomir');
+  await ask(String(entity!['@id']), { title: 'Paygrove' }, 'PATCH');
+  const named = await topic();
+  expect(named).toContain('"name":"Paygrove"');
+  expect(named).not.toMatch(/"(name|label)":"Payomir"/);
+});
+
 it('knows people by their names of today, and keeps what they have left behind', async () => {
   await ask('/rest/users/5', { name: 'Jakob Durand' }, 'PATCH');
   expect(await list('addressbook-contacts?q=Jakob Durand')).toHaveLength(1);

@@ -6,8 +6,11 @@ import { domainOf, searchDocuments } from './documents';
 const PROPERTIES: Record<string, (document: CapturedDocument, call: Call) => string[]> = {
   hashtag: ({ hashtags }, { table }) => hashtags.map((id) => table('hashtags').get(id)!.value),
   rubrique: ({ rubriques }, { table }) => rubriques.map((id) => table('rubriques').get(id)!.name),
-  entity: ({ entities }, { world }) =>
-    world.companies.filter(({ id }) => entities.includes(id)).map(({ name }) => name),
+  entity: ({ entities }, { table }) =>
+    entities.flatMap((id) => {
+      const entity = table('entities').get(id);
+      return entity?.entityType === 'Organization' ? entity.title : [];
+    }),
   date_article: ({ timestamp }) => [new Date(timestamp * 1000).toISOString().slice(0, 7)],
   source: ({ source }, { world }) => [world.sources.find(({ id }) => id === source)?.name ?? ''],
   domain: (document) => [domainOf(document)],

@@ -11,6 +11,7 @@ import { tableOf } from '../data/bases';
 import type { CapturedDocument } from '../data/captured';
 import { nameOfPerson } from './people';
 import { isNewToSearch, rememberSearch } from './saved-searches';
+import { worldToday } from './world-today';
 
 /** Resources whose rows are documents. */
 type DocumentResource = 'capitalized-documents' | 'indexed-documents';
@@ -168,7 +169,8 @@ function countAlternatives(name: DocumentResource, found: CapturedDocument[], qu
 }
 
 /** The companies and subjects that the documents name, in per cent of the documents. */
-function concepts(documents: CapturedDocument[], { world }: Call) {
+function concepts(documents: CapturedDocument[], call: Call) {
+  const world = worldToday(call);
   const share = (named: { id: string; name: string }[]) =>
     named
       .map(({ id, name }) => {

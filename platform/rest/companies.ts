@@ -4,6 +4,7 @@ import { isRecord } from '../core/form';
 import { pictureAddress } from '../core/picture';
 import { resource } from '../core/resource';
 import { createCompanies, type CompanyRecord } from '../data/companies';
+import { worldToday } from '../domain/world-today';
 
 declare module '../core/resource' {
   interface Resources {
@@ -61,7 +62,7 @@ export default resource('companies', {
     },
     'GET /:id/news'(call) {
       const { entityId } = call.find('companies');
-      const news = call.world.documents.filter(({ entityIds }) => entityIds.includes(entityId ?? ''));
+      const news = worldToday(call).documents.filter(({ entityIds }) => entityIds.includes(entityId ?? ''));
       return {
         '@type': 'hydra:Collection',
         'hydra:member': news.slice(0, 10).map(({ id, title, url, date }) => ({

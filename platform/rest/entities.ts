@@ -59,6 +59,15 @@ function addPages(entity: KnownEntity, call: Call): void {
   }
 }
 
+/** Its pages and its company's record bear its name, unless somebody has given them another one. */
+function rename({ id, title }: KnownEntity, former: string, { table }: Call): void {
+  const named = [
+    ...table('dashboards').filter(({ parentId }) => parentId === id),
+    ...table('companies').filter(({ entityId }) => entityId === id),
+  ];
+  for (const row of named) if (row.name === former) row.name = title;
+}
+
 export default resource('entities', {
   type: 'Entity',
   rows: createEntities,
@@ -153,8 +162,14 @@ export default resource('entities', {
     entity.lastModif = Math.floor(Date.now() / 1000);
     record(call, `entities/${entity.id}`, { action: before ? 'edit' : 'create' });
     if (!before || call.body.copyWidgetsFromEntityId) addPages(entity, call);
+    if (before) rename(entity, before.title, call);
   },
   removed(entity, call) {
+    for (const company of call.table('companies').filter(({ entityId }) => entityId === entity.id)) {
+      call.table('companies').remove(company.id);
+      for (const topic of call.table('dashboards').all())
+        topic.companies = topic.companies.filter((id) => id !== company.id);
+    }
     for (const { id } of relationsOf(entity, call)) call.table('entity-relations').remove(id);
     const pages = call.table('dashboards').filter(({ parentId }) => parentId === entity.id);
     for (const page of pages) {

@@ -10,6 +10,8 @@ import { badRequest } from '../core/refusal';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import type { Dashboard } from '../data/portal';
+import type { World } from '../data/world';
+import { worldToday } from '../domain/world-today';
 import { contentOf, documentsOf, linkedDocuments, narrowed } from '../data/widget-contents';
 import { createWidgets, makeWidget, type Widget } from '../data/widgets';
 import type { Document } from '../data/types';
@@ -44,7 +46,7 @@ const configure = (call: Call) =>
   call.item('widgets', configureWidget(call, call.find('widgets'), call.body));
 
 /** The documents that a widget is computed for: those that pass what the reader asks, or else its settings. */
-function explored({ settings }: Widget, page: Dashboard, { query, world }: Call): Document[] {
+function explored({ settings }: Widget, page: Dashboard, { query }: Call, world: World): Document[] {
   const wanted = (name: string) => {
     const asked = query.text(name);
     // A name alone asks for nothing.
@@ -59,17 +61,18 @@ function explored({ settings }: Widget, page: Dashboard, { query, world }: Call)
 /** What a widget shows, with its documents in their whole form. */
 function shownIn(widget: Widget, call: Call): object {
   const page = pageOf(widget, call);
+  const world = worldToday(call);
   if (widget.identifier === 'onto.fields') {
     const entity = call.table('entities').get(page.parentId);
     return entity ? { data: fieldContent(entity, call) } : {};
   }
   if (widget.identifier === 'nlyz.explore') {
-    const documents = explored(widget, page, call);
-    const found = { ...call.world, documents };
+    const documents = explored(widget, page, call, world);
+    const found = { ...world, documents };
     const shown = documents.slice(0, 20).map(({ id }) => call.nested('capitalized-documents', id));
     return { ...contentOf(widget, page, found, call.language), documents: shown };
   }
-  const content = analysisContent(widget, call) ?? contentOf(widget, page, call.world, call.language);
+  const content = analysisContent(widget, call) ?? contentOf(widget, page, world, call.language);
   if (widget.identifier !== 'diff.recent') return content;
   const { data } = content as { data: string[] };
   return { data: data.map((id) => call.nested('capitalized-documents', id)).filter(Boolean) };
@@ -145,7 +148,7 @@ export default resource('widgets', {
       const [id] = asked.query.text('myqiv').split('_');
       const widget = call.find('widgets', id);
       const names = [asked.query.text('ID0'), asked.query.text('ID1')];
-      const documents = linkedDocuments(widget, pageOf(widget, call), call.world, names);
+      const documents = linkedDocuments(widget, pageOf(widget, call), worldToday(call), names);
       return searchDocuments('capitalized-documents', asked, rowsOf(documents, call));
     },
     'GET /:id/refresh-nlyz': (call) => call.item('widgets', call.find('widgets')),

@@ -1,6 +1,7 @@
 import type { Call } from '../../core/call';
 import { escapeHtml } from '../../core/web';
 import { documentsOf } from '../../data/widget-contents';
+import { worldToday } from '../../domain/world-today';
 
 /** The latest published documents of a topic, as RSS. */
 export function feedOf(call: Call): string {
@@ -9,7 +10,7 @@ export function feedOf(call: Call): string {
   const tag = (name: string, text: string) => `<${name}>${escapeHtml(text)}</${name}>`;
   const entry = (title: string, text: string, route: string) =>
     tag('title', title) + tag('description', text) + tag('link', `${portal}#${route}`);
-  const items = documentsOf(page, call.world)
+  const items = documentsOf(page, worldToday(call))
     .filter(({ status }) => status === 'publie')
     .slice(0, 20)
     .map(({ id, title, summary, date }) => {

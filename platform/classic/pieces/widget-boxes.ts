@@ -19,6 +19,7 @@ import { monitoringBox } from './monitoring';
 import { labBoxes } from './lab-boxes';
 import { button, dateTime, iconButton } from './page';
 import { js, script } from './script';
+import { worldToday } from '../../domain/world-today';
 
 type Bar = [name: string, value: number];
 
@@ -77,7 +78,7 @@ export function board(call: Call, page: Dashboard): Html {
 
 function barsOf(call: Call, widget: Widget): Bar[] {
   const { data } = (analysisContent(widget, call) ??
-    contentOf(widget, pageOf(widget, call), call.world, call.language)) as Figures;
+    contentOf(widget, pageOf(widget, call), worldToday(call), call.language)) as Figures;
   if (Array.isArray(data))
     return data
       .map(({ label, concept, volume, weight }): Bar => [label ?? `#${concept}`, volume ?? weight ?? 0])
@@ -128,7 +129,8 @@ function chart(call: Call, widget: Widget): Html | undefined {
 }
 
 function list(call: Call, widget: Widget): Html | undefined {
-  const { world, language } = call;
+  const { language } = call;
+  const world = worldToday(call);
   const documents = documentsOf(pageOf(widget, call), seenBy(widget, world));
   const count = Number(widget.settings.nbDocuments ?? 5);
   const offset = Math.max(0, call.asked.number('offset') ?? 0);

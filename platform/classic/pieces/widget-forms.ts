@@ -21,6 +21,7 @@ import { label as classicLabel } from './labels';
 import { keepOthersChanges, openedWith } from './opening';
 import { bouquetField, sectionField } from './pickers';
 import { statusChoices } from './status';
+import { worldToday } from '../../domain/world-today';
 
 interface Setting {
   /** Of its field. */
@@ -251,8 +252,11 @@ class Settings {
   private ofPicture(): Setting[] {
     const { call, widget } = this;
     const page = pageOf(widget, call);
-    const shown: FormValues = { ...contentOf(widget, page, call.world, call.language), ...widget.settings };
-    const pictures = documentsOf(page, call.world)
+    const shown: FormValues = {
+      ...contentOf(widget, page, worldToday(call), call.language),
+      ...widget.settings,
+    };
+    const pictures = documentsOf(page, worldToday(call))
       .filter(({ picture }) => picture)
       .map(({ picture, title }): [string, string] => [pictureAddress(picture), title])
       .filter(([address], index) => index < 30 || address === shown.src);

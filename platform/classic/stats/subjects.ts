@@ -17,12 +17,13 @@ import { colorMapData, graphicCard, levelAmong } from '../pieces/graphics';
 import { header } from '../pieces/page';
 import { js, noteChoices } from '../pieces/script';
 import { statsMenu, SUBJECTS } from './activity';
+import { worldToday } from '../../domain/world-today';
 
 const COLOR = '#0b5d6e';
 const DOCUMENTS = words('Documents', 'Documents');
 
 const hashtagsOf = (call: Call, counts: Counts, most: number, within?: Filter) =>
-  counts.top('hashtag', call.world.hashtags, most, within);
+  counts.top('hashtag', call.table('hashtags').all(), most, within);
 
 const byName = <Tag extends { concept: string }>(tags: Tag[]) =>
   tags.toSorted((one, other) => one.concept.localeCompare(other.concept));
@@ -73,7 +74,7 @@ function cloudByWeek(call: Call, counts: Counts): TemporalCloudData {
 
 /** Companies and persons, linked where documents name both. */
 function network(call: Call, counts: Counts): NetworkData {
-  const { companies, persons, sectors } = call.world;
+  const { companies, persons, sectors } = worldToday(call);
   const cited = [...counts.top('entity', companies, 20), ...counts.top('entity', persons, 12)];
   const nodes = cited.map(({ name, sectorId, documents, onclick }, id) => {
     const firstDate = new Date(1000 * Math.min(...documents.map(({ timestamp }) => timestamp)))
@@ -129,14 +130,15 @@ const treeMap = (call: Call, counts: Counts): TreeMapNode => ({
 });
 
 /** The most cited company of each week, in three sectors. */
-const scatter = (call: Call, counts: Counts): ScatterPoint[] =>
-  counts
+function scatter(call: Call, counts: Counts): ScatterPoint[] {
+  const { companies } = worldToday(call);
+  return counts
     .sectors()
     .slice(0, 3)
     .flatMap((sector, s) =>
       counts.weeks().flatMap(({ start, filter }) =>
         counts
-          .top('entity', call.world.companies, 1, { ...sector.filter, ...filter })
+          .top('entity', companies, 1, { ...sector.filter, ...filter })
           .map(({ name, documents, onclick }) => ({
             name,
             s,
@@ -148,6 +150,7 @@ const scatter = (call: Call, counts: Counts): ScatterPoint[] =>
           })),
       ),
     );
+}
 
 /** The hashtag of each week; the last one is expected to go on. */
 function timeline(call: Call, counts: Counts): TimelineData {
