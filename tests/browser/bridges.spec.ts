@@ -174,6 +174,34 @@ test('another view asks before it ends a page of the portal in which something w
   await expect(name).toHaveValue('Once more');
 });
 
+test('a page of the portal lies over what is being written in the panes, and asks only for its own', async ({
+  page,
+}) => {
+  await open(page, '/index.php?mod=diff');
+  await page.getByText('Samuel Conti joins Silicane').first().click();
+  const below = page.locator('.active_context .comment-write__text').first();
+  await below.click();
+  await page.keyboard.type('On the document');
+  await page.locator('mark', { hasText: 'Quantorelle' }).filter({ visible: true }).last().click();
+  await button(page, 'Open the entity').click();
+  await expect(page.locator('.state-view .entity-viewer')).toBeVisible();
+  await page.goBack();
+  await expect(below).toHaveText('On the document');
+
+  await page.goForward();
+  await page.locator('.state-view').getByRole('button', { name: 'Comments' }).first().click();
+  const comment = page.locator('.state-view .comment-write__text').first();
+  await comment.click();
+  await page.keyboard.type('On the entity');
+  await page.locator('.js-classic-breadcrumb').getByText('Dissemination').click();
+  await button(page, 'Keep editing').click();
+  await expect(comment).toHaveText('On the entity');
+  await page.locator('.js-classic-breadcrumb').getByText('Dissemination').click();
+  await button(page, 'Leave').click();
+  await expect(page.locator('.state-view')).toHaveCount(0);
+  await expect(below).toHaveText('On the document');
+});
+
 test('the help gives the page back as it was', async ({ page }) => {
   await open(page);
   for (const leave of [() => button(page, 'Back').click(), () => page.keyboard.press('Escape')]) {

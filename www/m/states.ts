@@ -1,3 +1,4 @@
+import App from './app';
 import { Consts, type TypeName } from './consts';
 import type Dashboard from './corvex/models/dashboard.model';
 import { Events } from './events';
@@ -35,6 +36,10 @@ interface Run extends ShowOptions {
   /** The page goes there by itself. */
   goesOn?: boolean;
 }
+
+/** In a classic page, the portal's pages lie over its panes, which keep what they hold. */
+const confirmLeaving = () =>
+  mainChannel.request('states:confirmLeaving', App.isInKORVANEContext() ? 'view' : 'page');
 
 const hasDeletedPart = ({ ids = {} }: NavigationRequest) =>
   Object.entries(ids ?? {}).some(([type, id]) => isDeleted(type, id));
@@ -138,7 +143,7 @@ export default class StateHandler {
     // The address has changed already: the page follows it, wherever it was going.
     const isFromAddress = address.takeChange();
     const goesOn = address.takeGoingOn() && !isFromAddress;
-    const question = isFromAddress ? leavePlace() : mainChannel.request('states:confirmLeaving');
+    const question = isFromAddress ? leavePlace() : confirmLeaving();
     if (question && !(await question)) {
       // The address may name the place that he didn't go to.
       if (isFromAddress) address.stay();
@@ -175,7 +180,7 @@ export default class StateHandler {
 
   private async stateReplace(request: StateRequest): Promise<void> {
     const goesOn = address.takeGoingOn();
-    const question = mainChannel.request('states:confirmLeaving');
+    const question = confirmLeaving();
     if (question && !(await question)) return;
     await this.perform({ target: request.route.at(-1), goesOn }, (isWanted) =>
       this.navigator.replaceCurrentState(request, isWanted),

@@ -18,6 +18,7 @@ import { address } from '@/lib/navigation/address';
 import type { ContextEntry } from '@/lib/navigation/context';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
+import { leaveView } from '@/lib/navigation/leaving';
 import type { NavigationRequest } from '@/lib/navigation/requests';
 import { getScrollTop, returnToPlace, scrollToAnchor, setScrollingArea } from '@/lib/navigation/scrolling';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
@@ -102,10 +103,11 @@ class StateView {
     korvaneChannel.on(Events.VIEW_CANCEL, () => owner.end(), this);
     ventChannel.on(
       Events.STATES_GO_BACK_TO_KORVANE,
-      () => {
-        owner.end();
-        if (!target) notePage();
-      },
+      () =>
+        leaveView(() => {
+          owner.end();
+          if (!target) notePage();
+        }),
       this,
     );
     ventChannel.on(Events.STATES_GO_TO_ANCHOR, (anchor) => scrollToAnchor(anchor), this);
@@ -269,10 +271,11 @@ export function followNavigation(): void {
     if (current) return;
     const breadcrumbBackLabel =
       localization.find(`${settings.publicCurrentModule}_module_name`) ?? localization.T('bridge_back');
-    // Once the navigation has begun, which has no layout yet.
-    queueMicrotask(() => {
+    const show = () => {
       mainChannel.trigger('states:leave');
       showState(request, { breadcrumbBackLabel });
-    });
+    };
+    // Once the navigation has begun, which has no layout yet.
+    leaveView(() => queueMicrotask(show));
   });
 }

@@ -180,8 +180,12 @@ export function followHistory(show: (step: Step, showPage?: ShowPage) => void): 
   current = { context: '', params: '', index, ...(before && lookOf(before)) };
   for (const type of USER_EVENTS) document.addEventListener(type, () => (hasActed = true), true);
 
+  /** What lies over the panes comes or goes alone, or another context shows: they keep what is typed there. */
+  const keepsPanes = (step: Step, { page, ...shown }: Step) =>
+    step.context !== shown.context || isSameStep({ ...step, page }, { ...shown, page });
+
   async function follow(): Promise<void> {
-    const hasLeft = (await leavePlace(asked!.context !== current!.context)) ?? true;
+    const hasLeft = (await leavePlace(keepsPanes(asked!, current!))) ?? true;
     const step = asked!;
     asked = undefined;
     if (hasLeft) {

@@ -108,6 +108,16 @@ it.each([
   expect(show({ ...options, collection }).el.querySelectorAll('.pagination')).toHaveLength(count);
 });
 
+it('no entity opens by itself while somebody writes beside the list', () => {
+  show({ collection: new Collection<Entity>(entities(8, 9)), selectFirstDocOnLoad: true });
+  mainChannel.reply('states:holdsInput', () => true);
+  ventChannel.trigger(Events.META_SEARCH_AFTER_SEARCH);
+  expect(navigated).not.toHaveBeenCalled();
+  mainChannel.reply('states:holdsInput', () => false);
+  ventChannel.trigger(Events.META_SEARCH_AFTER_SEARCH);
+  expect(navigated).toHaveBeenCalledOnce();
+});
+
 it('the first entity opens by itself where there is room, but not when one is opened from the list', () => {
   const cfg = { withHistory: true };
   show({ collection: new Collection<Entity>(entities(5, 6)), selectFirstDocOnLoad: true, cfg });

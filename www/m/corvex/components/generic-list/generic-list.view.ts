@@ -208,6 +208,8 @@ export default abstract class GenericListView<
   selectFirstElementOnList(): void {
     const first = this.firstToOpen();
     if (!this.selectFirstDocOnLoad || !first || this.screenSizeIsSmallerThanStateBreakpoint()) return;
+    // Nobody has asked for it: what is being written beside the list stays.
+    if (mainChannel.request('states:holdsInput')) return;
     this.hasOpenedFirst = true;
     awaited = first;
     if (this.itemTypes().includes(first.get('type') as TypeName)) this.openElement(first);

@@ -6,7 +6,6 @@ import { displayAvatar } from '@/lib/helpers/helpers-templates';
 import { html } from '@/lib/html';
 import { i18next, t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 
 interface SidebarHeaderOptions {
@@ -82,9 +81,11 @@ export default class SidebarHeaderView extends View<SidebarHeaderOptions, User> 
   }
 
   private async changeLanguage(): Promise<void> {
+    // Whoever is writing something is offered the reload by his profile.
+    if (mainChannel.request('states:holdsInput')) return;
     const user = await mainChannel.request('store:user:getCurrent');
     await i18next.changeLanguage(user.get('lang'));
-    leavePage(() => window.location.reload());
+    window.location.reload();
   }
 }
 
