@@ -95,6 +95,25 @@ describe('changes', () => {
     expect((await ask('reader', 'PATCH', '/rest/users/1', name)).data).toMatchObject(name);
   });
 
+  it('let a contributor correct what he has proposed, but neither file nor publish it', async () => {
+    const { data: sent } = await ask('reader', 'POST', '/rest/capitalized-documents', {
+      title: 'A note',
+      rubriques: ['1'],
+      metadata: { fromContribute: true },
+    });
+    const address = String(sent!['@id']);
+    const change = async (values: object, path = '') =>
+      (await ask('reader', 'PATCH', address + path, values)).status;
+    expect(sent!.permissions).toMatchObject({ edit: false, correct: true });
+    expect(await change({ title: 'A better note' })).toBe(200);
+    expect(await change({ title: 'A better note', status: 'publie' })).toBe(403);
+    expect(await change({ rubriques: ['2'] })).toBe(403);
+    expect(await change({ title: 'A better note' }, '/hashtags')).toBe(403);
+    expect((await ask('reader', 'DELETE', address)).status).toBe(403);
+    expect((await ask('editor', 'PATCH', address, { status: 'validated' })).status).toBe(200);
+    expect(await change({ title: 'Too late' })).toBe(403);
+  });
+
   it('leave to everybody his inbox and his tables', async () => {
     const lists = await Promise.all(
       ['reader', 'editor'].map((login) => ask(login, 'GET', '/rest/search/analytics')),

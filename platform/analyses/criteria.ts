@@ -5,7 +5,7 @@ import { words, type Words } from '../core/words';
 import type { Curation } from '../data/analyses';
 import { tableOf } from '../data/bases';
 import type { CapturedDocument } from '../data/captured';
-import { searchedText } from '../domain/documents';
+import { nameOfSource, searchedText } from '../domain/documents';
 import { periodName, periodOf, UNITS, type Unit } from './periods';
 
 /** What a criterion may look at beside the document. */
@@ -122,7 +122,7 @@ export const CRITERIA = {
     label: words('Sources', 'Sources'),
     group: ORIGIN,
     of: ({ source }) => (source ? [source] : []),
-    name: (id, { call }) => call.world.sources.find((source) => source.id === id)?.name,
+    name: (id, { call }) => nameOfSource(id, call),
   },
   doc_type: {
     label: words('Kinds of document', 'Types de document'),

@@ -177,7 +177,7 @@ export class Call {
     row: Resources[Name],
     values: unknown = this.body,
   ): Resources[Name] {
-    this.needWrite(name, row);
+    this.needWrite(name, row, values);
     const before = { ...row };
     Object.assign(row, this.checked(name, row, values, false));
     this.data.definition(name).saved?.(row, this, before);
@@ -193,9 +193,10 @@ export class Call {
     this.data.definition(name).removed?.(row, this);
   }
 
-  private needWrite<Name extends ResourceName>(name: Name, row?: Resources[Name]): void {
+  private needWrite<Name extends ResourceName>(name: Name, row?: Resources[Name], values?: unknown): void {
     const { write } = this.data.definition(name);
-    if (!write || !(typeof write === 'string' ? this.may(write) : write(this, row))) throw forbidden();
+    if (!write || !(typeof write === 'string' ? this.may(write) : write(this, row, values)))
+      throw forbidden();
   }
 
   /** A copy of the row with the values that the client may set; a new row is checked as a whole. */

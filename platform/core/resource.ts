@@ -50,7 +50,7 @@ export interface Definition<R extends Row> {
   /** Who sees an item. */
   read?(row: R, call: Call): boolean;
   /** Who may create, change and delete: from this role on, or by a test (without a row when one is created). */
-  write?: Role | ((call: Call, row?: R) => boolean);
+  write?: Role | ((call: Call, row?: R, values?: unknown) => boolean);
   /** The members that the client may set. */
   accepts?: { [Member in keyof R]?: Field<R[Member]> };
   /** A new row before the client's values are in it. Without it, the client can't create items. */

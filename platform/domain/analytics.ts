@@ -1,6 +1,6 @@
 import type { Call } from '../core/call';
 import type { CapturedDocument } from '../data/captured';
-import { domainOf, searchDocuments } from './documents';
+import { domainOf, nameOfSource, searchDocuments } from './documents';
 
 /** The values of a document by which searches can be counted. */
 const PROPERTIES: Record<string, (document: CapturedDocument, call: Call) => string[]> = {
@@ -12,7 +12,7 @@ const PROPERTIES: Record<string, (document: CapturedDocument, call: Call) => str
       return entity?.entityType === 'Organization' ? entity.title : [];
     }),
   date_article: ({ timestamp }) => [new Date(timestamp * 1000).toISOString().slice(0, 7)],
-  source: ({ source }, { world }) => [world.sources.find(({ id }) => id === source)?.name ?? ''],
+  source: ({ source }, call) => [nameOfSource(source, call) ?? ''],
   domain: (document) => [domainOf(document)],
   author: ({ author }) => [author],
   language: ({ lang }) => [lang],

@@ -4,8 +4,13 @@ import { readId } from '../core/fields';
 import { isRecord, type FormValues } from '../core/form';
 import { forbidden, invalid } from '../core/refusal';
 import { words } from '../core/words';
+import type { CapturedDocument } from '../data/captured';
 
 export const CONTRIBUTION_STATUS = 'prop';
+
+/** Editors change any document; others their own, as long as it is only proposed. */
+export const mayEdit = (call: Call, { status, user }: CapturedDocument) =>
+  status !== 'trash' && (call.may('editor') || (user === call.user.id && status === CONTRIBUTION_STATUS));
 
 const metadataOf = ({ body }: Call): FormValues => (isRecord(body.metadata) ? body.metadata : {});
 

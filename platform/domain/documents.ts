@@ -37,6 +37,14 @@ interface Facet {
 export const domainOf = ({ url }: { url: string }) =>
   URL.canParse(url) ? new URL(url).hostname.replace(/^www\./, '') : '';
 
+/** A source that was deleted keeps its name on what it has brought. */
+export const nameOfSource = (id: string | null, { table, world }: Call): string | undefined =>
+  table('sources').get(id)?.name ?? world.sources.find((source) => source.id === id)?.name;
+
+/** What an editor has written comes first. */
+export const sourceNameOf = ({ source, sourceName }: CapturedDocument, call: Call): string =>
+  sourceName || (nameOfSource(source, call) ?? '');
+
 export function relevanceOf({ votes }: CapturedDocument): number | null {
   const scores = Object.values(votes);
   const sum = scores.reduce((total, score) => total + score, 0);
@@ -91,7 +99,7 @@ const facets: Record<string, Facet> = {
   source: {
     statistic: 'sourcekey',
     values: ({ source }) => [source ?? 0],
-    label: (id, { world }) => world.sources.find((source) => source.id === id)?.name,
+    label: nameOfSource,
   },
   status: { statistic: 'statut', values: ({ status }) => [status] },
   truth: { statistic: 'preuve', values: ({ truth }) => [truth] },
@@ -286,7 +294,6 @@ function analysisTerms({ entities }: CapturedDocument, call: Call) {
 /** What every document shows beside what is kept of it, and `undefined` for what stays on the server. */
 export function shownMembers(document: CapturedDocument, call: Call) {
   const { query, world } = call;
-  const source = world.sources.find(({ id }) => id === document.source);
   const place = world.places.find(({ id }) => document.entities.includes(id));
   const words = query.texts('q').flatMap((text) => text.match(/[\p{L}\p{N}-]{3,}/gu) ?? []);
   return {
@@ -302,8 +309,8 @@ export function shownMembers(document: CapturedDocument, call: Call) {
     domain: domainOf(document),
     server: domainOf(document),
     sourceName: undefined,
-    sourceLabel: document.sourceName ?? source?.name ?? '',
-    sourceKey: source?.id ?? '',
+    sourceLabel: sourceNameOf(document, call),
+    sourceKey: document.source ?? '',
     thumbnail: pictureAddress(document.picture),
     geoInfos: place ? { lat: String(place.lat), lng: String(place.lng) } : null,
     nbReaders: document.reads,

@@ -8,7 +8,7 @@ import { words } from '../core/words';
 import type { CapturedDocument } from '../data/captured';
 import { SHOWN } from '../data/newsletter-form';
 import type { Newsletter } from '../data/newsletters';
-import { domainOf, relevanceOf } from '../domain/documents';
+import { domainOf, relevanceOf, sourceNameOf } from '../domain/documents';
 import type { ArticleGroup } from './articles';
 
 /* The four parts that a template lays out. */
@@ -51,7 +51,8 @@ const plain = (markup: string) =>
 const link = (address: string, text: string) => `<a href="${escapeHtml(address)}">${escapeHtml(text)}</a>`;
 const paragraph = (name: string, markup: string) => markup && `<p class="${name}">${markup}</p>`;
 const logo = (id: unknown) => (id ? `<img class="logo" src="${pictureAddress(asText(id))}" alt="">` : '');
-const portal = ({ request }: Call, place = '') => `${request.protocol}://${request.host}/m/#${place}`;
+const origin = ({ request }: Call) => `${request.protocol}://${request.host}`;
+const portal = (call: Call, place = '') => `${origin(call)}/m/#${place}`;
 
 export function dateText(seconds: number, { date_format: format }: Presentation, { language }: Call): string {
   const dateStyle = /^(short|d\/m\/y+|dd\/mm\/y+)$/i.test(asText(format)) ? 'short' : 'long';
@@ -102,13 +103,15 @@ export function footer(
 
 function article(document: CapturedDocument, presentation: Presentation, call: Call): string {
   const { id, title, url, picture, authorComment } = document;
-  const page = portal(call, `capitalized-documents/${id}${presentation.editMode_for_links ? '?edit=1' : ''}`);
+  const page = presentation.editMode_for_links
+    ? `${origin(call)}/mod.php?pid=${id}&edit=1`
+    : portal(call, `capitalized-documents/${id}`);
   const whole = { summary: document.summary, full: document.body }[asText(presentation.mode)];
   const text = plain(whole ?? '');
   const length = Number(presentation.nb_car_art) || Infinity;
   const details = Object.entries(detailsOf(document, page, presentation, call))
     .filter(([name]) => presentation[`display_${name}`])
-    .map(([name, value]) => `${call.say(SHOWN[name]!)}: ${value() || '–'}`);
+    .map(([name, value]) => `${call.say(SHOWN[name]!)}${call.say(COLON)}${value() || '–'}`);
   return `<article id="article-${id}">
     ${presentation.display_images && picture ? `<img src="${pictureAddress(picture)}" alt="">` : ''}
     <h3>${link(presentation.use_only_extern_url && isWebAddress(url) ? url : page, title)}</h3>
@@ -118,19 +121,30 @@ function article(document: CapturedDocument, presentation: Presentation, call: C
   </article>`;
 }
 
+const COLON = words(': ', '\u00A0: ');
+const MOODS = [words('Positive', 'Positive'), words('Neutral', 'Neutre'), words('Negative', 'Négative')];
+/** From the lowest on. Nobody may have said anything yet, which isn't the same. */
+const RELIABILITY = [
+  words('Fake', 'Faux'),
+  words('Doubtful', 'Douteux'),
+  words('Unofficial', 'Officieux'),
+  words('Imprecise', 'Imprécis'),
+  words('Reliable', 'Fiable'),
+];
+
 /** What can be said below an article, as markup. */
 function detailsOf(
   document: CapturedDocument,
   page: string,
   presentation: Presentation,
   call: Call,
-): Record<string, () => string | number | null> {
-  const { table, world } = call;
+): Record<string, () => string | number | false | null> {
+  const { table } = call;
   const date = (seconds: number) => seconds && dateText(seconds, presentation, call);
   const names = (list: (string | undefined)[]) => escapeHtml(list.filter(Boolean).join(', '));
   const files = () => table('attachments').filter((file) => file.article === document.id && !file.master);
   return {
-    source: () => names([world.sources.find(({ id }) => id === document.source)?.name]),
+    source: () => names([sourceNameOf(document, call)]),
     domain: () => names([domainOf(document)]),
     author: () => names([document.author]),
     date_article: () => date(document.timestamp),
@@ -139,9 +153,9 @@ function detailsOf(
     section: () => names(document.rubriques.map((id) => table('rubriques').get(id)?.name)),
     hashtags: () => names(document.hashtags.map((id) => table('hashtags').get(id)?.value)),
     qivrank: () => document.weight,
-    relevance: () => relevanceOf(document),
-    mood: () => document.mood,
-    truth: () => Math.max(0, document.truth),
+    relevance: () => relevanceOf(document)?.toLocaleString(call.language) ?? '',
+    mood: () => document.mood && call.say(MOODS[document.mood - 1]!),
+    truth: () => document.truth >= 0 && call.say(RELIABILITY[document.truth]!),
     nb_comments: () =>
       String(
         table('comments').filter(({ subject }) => subject === `capitalized-documents/${document.id}`).length,

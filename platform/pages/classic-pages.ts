@@ -1,5 +1,4 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { mayEdit } from '../classic/diff/document-access';
 import { windowOf } from '../classic/diff/document-window';
 import { askedSection, rememberPlace } from '../classic/main/place';
 import { refuse } from '../classic/pieces/answers';
@@ -8,6 +7,7 @@ import { loadFolder } from '../core/files';
 import { html, type Html } from '../core/html';
 import { forbidden } from '../core/refusal';
 import { words } from '../core/words';
+import { mayEdit } from '../domain/contributions';
 import { rightsOf } from '../rights';
 
 /** What the dynamic pages answer to the classic screens. A page of the panes gives `right`, and `left` if it has one. */
@@ -61,12 +61,11 @@ function forPanes({ left, right, ...answer }: ClassicAnswer, position: string): 
   return { html: position === 'left' ? left : right, ...answer };
 }
 
-/** The portal reads a document; it is changed in the classic viewer. */
-function lastingPage(call: Call, id: string): string {
-  if (!call.query.has('edit')) return `/m/#capitalized-documents/${id}`;
-  if (!mayEdit(call, call.find('capitalized-documents', id))) throw forbidden();
-  return windowOf(id);
-}
+/** The portal reads a document; it is changed in the classic viewer, by those who may. */
+const lastingPage = (call: Call, id: string): string =>
+  call.query.has('edit') && mayEdit(call, call.find('capitalized-documents', id))
+    ? windowOf(id)
+    : `/m/#capitalized-documents/${id}`;
 
 export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall): Promise<void> {
   const files = await loadFolder<ClassicModule>('classic');

@@ -1,5 +1,5 @@
 import { analyse } from '../domain/analytics';
-import { contribute, isContribution } from '../domain/contributions';
+import { contribute, isContribution, mayEdit } from '../domain/contributions';
 import type { Call } from '../core/call';
 import { formContext } from '../core/context';
 import { choice, json, many, number, text } from '../core/fields';
@@ -29,11 +29,20 @@ declare module '../core/resource' {
 
 const name = 'capitalized-documents';
 
-function permissionsOf(call: Call) {
+/** What contributors correct in what they have proposed. Where it belongs and what becomes of it isn't theirs to say. */
+const PROPOSED = ['title', 'summary', 'body', 'authorComment'];
+
+const isCorrection = (call: Call, document: CapturedDocument, values: unknown) =>
+  mayEdit(call, document) &&
+  isRecord(values) &&
+  Object.keys(values).every((member) => PROPOSED.includes(member));
+
+function permissionsOf(document: CapturedDocument, call: Call) {
   const isEditor = call.may('editor');
   return {
     view: true,
     edit: isEditor,
+    correct: mayEdit(call, document),
     editduplicateslave: isEditor,
     comments: { view: true, add: true },
     tags: { view: true, assign: isEditor },
@@ -73,7 +82,7 @@ function show(document: CapturedDocument, call: Call) {
     ...shownMembers(document, call),
     // With a "?", so that what is asked of the page can follow.
     permalink: `${call.request.protocol}://${call.request.host}/m/#${name}/${document.id}?permalink=1`,
-    permissions: permissionsOf(call),
+    permissions: permissionsOf(document, call),
     translations: translationsOf(document, call),
     relevance: relevanceOf(document),
     hasVotedForRelevance: call.user.id in document.votes,
@@ -147,7 +156,8 @@ const documents = resource(name, {
   show,
   ...documentSearch,
   pageSize: 25,
-  write: (call, document) => call.may('editor') || (!document && isContribution(call)),
+  write: (call, document, values) =>
+    call.may('editor') || (document ? isCorrection(call, document, values) : isContribution(call)),
   accepts: {
     title: text({ required: true, max: 1000 }),
     summary: text({ max: 50_000 }),

@@ -171,7 +171,8 @@ test('a reader corrects what he has just contributed, and nothing else', async (
   await expect(editor.getByLabel('Title')).toBeHidden();
   await editor.reload();
   await expect(editor).toHaveTitle(/Lagoons <of> Wales/);
-  expect((await page.request.get('/mod.php?pid=5&edit=1')).status()).toBe(403);
+  await editor.goto('/mod.php?pid=5&edit=1');
+  await expect(editor).toHaveURL(/#capitalized-documents\/5/);
 });
 
 test('a file whose preview failed is tried again without being sent again', async ({ page, fail }) => {

@@ -180,6 +180,28 @@ test('my contributions are a place of their own', async ({ page }) => {
   await expect(page).toHaveURL(/#groups\/1$/);
 });
 
+test('who has proposed a document corrects its texts where he reads it', async ({ page }) => {
+  await openPortal(page, 'reader', '#groups/1');
+  const metadata = { fromContribute: true };
+  const data = { title: 'A note on tidel power', rubriques: ['1'], metadata };
+  const sent = await page.request.post('/rest/capitalized-documents', { data });
+  await page.goto(`/m/#${((await sent.json()) as { '@id': string })['@id'].replace('/rest/', '')}`);
+  const actions = page.locator('.document-toolbar').getByRole('button');
+  await actions.and(page.getByRole('button', { name: 'Edit' })).click();
+  await page.getByRole('textbox', { name: 'Title' }).fill('A note on tidal power');
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByRole('heading', { name: 'A note on tidal power' }).first()).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(actions.and(page.getByRole('button', { name: 'Delete' }))).toBeHidden();
+});
+
+test('documents of a colleague who has left are found by what is left of his name', async ({ page }) => {
+  await openPortal(page, 'admin', '#groups/1');
+  await page.request.post('/ajax.php?mod=users&action=delete_user&id_user=4');
+  await page.goto('/m/#search?filters[author]=4&filters[type]=CapitalizedDocument');
+  await expect(page.locator('.selected-filter').last()).toHaveText('Former colleague');
+});
+
 test('what fails is told once and in its place; a filter that is gone keeps its chip', async ({
   page,
   fail,

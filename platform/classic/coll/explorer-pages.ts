@@ -6,6 +6,7 @@ import { html, type Html, type HtmlValue } from '../../core/html';
 import { words } from '../../core/words';
 import type { Scenario, Subject } from '../../data/collection';
 import { dayOf } from '../../data/widget-contents';
+import { nameOfSource } from '../../domain/documents';
 import { label } from '../pieces/labels';
 import { buttonBar, header } from '../pieces/page';
 import { js } from '../pieces/script';
@@ -110,7 +111,7 @@ export function harvest(call: Call, scenarios: Scenario[]): Html {
         html`<li>
           <a href="/m/#capitalized-documents/${id}" target="_blank">${title}</a>
           <span class="help-block"
-            >${call.table('sources').get(source)?.name} · ${dayOf(timestamp, call.language)}</span
+            >${[nameOfSource(source, call), dayOf(timestamp, call.language)].filter(Boolean).join(' · ')}</span
           >
         </li>`,
     );

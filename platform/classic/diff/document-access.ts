@@ -1,15 +1,11 @@
 import type { ClassicAnswer } from '../../pages/classic-pages';
-import { CONTRIBUTION_STATUS } from '../../domain/contributions';
+import { mayEdit } from '../../domain/contributions';
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import { refuse } from '../pieces/answers';
 
 export const DOCUMENTS = 'capitalized-documents';
-
-/** Editors change any document; others their own, as long as it is only proposed. */
-export const mayEdit = (call: Call, { status, user }: CapturedDocument) =>
-  status !== 'trash' && (call.may('editor') || (user === call.user.id && status === CONTRIBUTION_STATUS));
 
 /** What the person wrote into a field, commas and all. */
 export const typed = ({ asked }: Call, name: string) => asked.texts(name)[0] ?? '';

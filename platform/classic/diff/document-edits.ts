@@ -7,7 +7,7 @@ import { isWebAddress, NO_ADDRESS } from '../../core/web-address';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { DocumentText } from '../../data/types';
-import { textIn } from '../../domain/documents';
+import { sourceNameOf, textIn } from '../../domain/documents';
 import { refuse } from '../pieces/answers';
 import { label } from '../pieces/labels';
 import { about, changing, DOCUMENTS, typed, viewerChoices } from './document-access';
@@ -16,7 +16,6 @@ import {
   dateField,
   DATES,
   sourceLink,
-  sourceName,
   statusField,
   thumbnail,
   type DateKind,
@@ -162,7 +161,7 @@ export default {
     document.sourceName = typed(call, 'myparam').slice(0, 200);
     return {};
   }),
-  getBookmark: about((document, call) => ({ html: html`${sourceName(call, document)}` })),
+  getBookmark: about((document, call) => ({ html: html`${sourceNameOf(document, call)}` })),
 
   saveCreationDate: saveDate('creationdate'),
   savePublishDate: saveDate('publishdate'),

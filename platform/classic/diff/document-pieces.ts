@@ -5,11 +5,11 @@ import { isWebAddress, outsideLink } from '../../core/web-address';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import { dayOf } from '../../data/widget-contents';
+import { mayEdit } from '../../domain/contributions';
 import { domainOf } from '../../domain/documents';
 import { label } from '../pieces/labels';
 import { js } from '../pieces/script';
 import { statusDisplay } from '../pieces/status';
-import { mayEdit } from './document-access';
 
 /* The fields of a document, as its fragment shows them and as the actions that change them answer. */
 
@@ -80,9 +80,6 @@ export const sourceLink = (call: Call, document: CapturedDocument) =>
   isWebAddress(document.url)
     ? outsideLink(document.url, domainOf(document), html`class="extern_url"`)
     : html`<span class="text-muted">${call.say(words('No address', 'Pas d’adresse'))}</span>`;
-
-export const sourceName = ({ world }: Call, { source, sourceName: typed }: CapturedDocument) =>
-  typed ?? world.sources.find(({ id }) => id === source)?.name ?? '';
 
 export function thumbnail(call: Call, document: CapturedDocument): Html {
   const { id, picture } = document;

@@ -3,22 +3,13 @@ import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
+import { mayEdit } from '../../domain/contributions';
+import { sourceNameOf } from '../../domain/documents';
 import { hiddenFields } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { button } from '../pieces/page';
 import { js } from '../pieces/script';
-import { mayEdit } from './document-access';
-import {
-  dateField,
-  DATES,
-  fact,
-  filesOf,
-  icon,
-  sourceLink,
-  sourceName,
-  statusField,
-  tight,
-} from './document-pieces';
+import { dateField, DATES, fact, filesOf, icon, sourceLink, statusField, tight } from './document-pieces';
 import { VIEWER_PICTURES } from './document-pictures';
 
 /* What stands between a document's title and its text. */
@@ -45,7 +36,7 @@ function sourceField(call: Call, document: CapturedDocument): Html {
   const { id } = document;
   const title = call.say(words('Change the address', 'Modifier l’adresse'));
   return html`<span id="bookmark_${id}" class="${inPlace(call, document)}"
-      >${sourceName(call, document)}</span
+      >${sourceNameOf(document, call)}</span
     >
     <span class="classic-document__address"
       ><span id="extern_url_edit_${id}">${sourceLink(call, document)}</span>

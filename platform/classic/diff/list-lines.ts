@@ -4,7 +4,7 @@ import { html, type HtmlValue } from '../../core/html';
 import { labelled, words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { User } from '../../data/types';
-import { relevanceOf } from '../../domain/documents';
+import { relevanceOf, sourceNameOf } from '../../domain/documents';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
 import { iconButton } from '../pieces/page';
@@ -31,6 +31,7 @@ const plain = (markup: string) =>
     .trim();
 
 function shortDate(seconds: number, { language, world }: Call): string {
+  if (!seconds) return '';
   const isOld = new Date(seconds * 1000).getFullYear() !== new Date(world.now * 1000).getFullYear();
   const form = { day: 'numeric', month: 'short', year: isOld ? 'numeric' : undefined } as const;
   return new Date(seconds * 1000).toLocaleDateString(localeOf(language), form);
@@ -86,7 +87,7 @@ const COLUMNS: Record<string, Column> = {
   },
   source: {
     title: words('Source', 'Source'),
-    cell: ({ source, author }, { world }) => world.sources.find(({ id }) => id === source)?.name ?? author,
+    cell: (document, call) => sourceNameOf(document, call) || document.author,
   },
   collect: { title: words('Date', 'Date'), cell: ({ timestamp }, call) => shortDate(timestamp, call) },
   publish: {

@@ -7,6 +7,8 @@ import type Attachment from '@/corvex/models/attachment.model';
 export interface DocumentPermissions {
   view?: boolean;
   edit?: boolean;
+  /** Correct its texts, as whoever has proposed it may until somebody decides on it. */
+  correct?: boolean;
   /** Change it as the duplicate of another document. */
   editduplicateslave?: boolean;
   comments?: { view?: boolean; add?: boolean };

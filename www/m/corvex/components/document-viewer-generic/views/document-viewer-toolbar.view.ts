@@ -115,7 +115,7 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
     this.actions = {
       [Consts.DOC_TOOLBAR_EDIT]: action('edit', 'pencil', {
         shortcut: 'e',
-        condition: this.canEditDocument,
+        condition: () => this.canEditDocument() || this.model.get('permissions')?.correct === true,
         callback: () => commands.edit(this.model as CapitalizedDocument),
       }),
       [Consts.DOC_TOOLBAR_ATTACH]: action('attach', 'attach', {
