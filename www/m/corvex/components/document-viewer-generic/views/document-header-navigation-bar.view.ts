@@ -1,5 +1,6 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { languageName } from '@/lib/language-name';
 import { CollectionView, View, type Model } from '@/lib/mvc';
 import type {
   NavigationEntries,
@@ -45,7 +46,7 @@ export class DocumentHeaderNavigationBarItem extends View<object, Entry> {
     }
     const note = this.getNote();
     if (key === UNDETERMINED) return html`${note}`;
-    return html`${t(`main:languages.${key}`)}${note && html` <small>(${note})</small>`}`;
+    return html`${languageName(key)}${note && html` <small>(${note})</small>`}`;
   }
 
   onRender() {

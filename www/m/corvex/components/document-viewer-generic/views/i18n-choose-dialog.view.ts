@@ -1,5 +1,6 @@
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { t } from '@/lib/i18n';
+import { languageName } from '@/lib/language-name';
 import { mainChannel } from '@/message-channels';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import SelectEditor from '@/ui/form/editors/select.editor';
@@ -7,7 +8,7 @@ import Form from '@/ui/form/form.view';
 import type { Schema } from '@/ui/form/schema';
 import { getTranslationSettings } from '@/corvex/components/document-viewer-generic/translation';
 
-const languageName = (code: string) => ({ value: code, label: t(`main:languages.${code.toLowerCase()}`) });
+const languageOption = (code: string) => ({ value: code, label: languageName(code) });
 
 /** The languages of a translation, in a dialog that starts it. */
 export default class DocumentLanguageSelectorView extends Form<object, CapitalizedDocument> {
@@ -26,14 +27,14 @@ export default class DocumentLanguageSelectorView extends Form<object, Capitaliz
       sourceLang: {
         type: 'Select',
         title: 'main:document-viewer.translation.source',
-        options: sources.map(languageName),
+        options: sources.map(languageOption),
         defaultValue: source,
         validators: ['required'],
       },
       targetLang: {
         type: 'Select',
         title: 'main:document-viewer.translation.target',
-        options: targets.map(languageName),
+        options: targets.map(languageOption),
         defaultValue: targets[0],
         validators: ['required'],
       },
@@ -48,7 +49,7 @@ export default class DocumentLanguageSelectorView extends Form<object, Capitaliz
     if (key !== 'sourceLang') return;
     const targets = this.getTargets(this.getValue('sourceLang') as string);
     const editor = this.getEditor('targetLang');
-    if (editor instanceof SelectEditor) editor.setOptions(targets.map(languageName));
+    if (editor instanceof SelectEditor) editor.setOptions(targets.map(languageOption));
     this.setValue({ targetLang: targets[0] });
   }
 

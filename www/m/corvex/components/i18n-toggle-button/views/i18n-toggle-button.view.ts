@@ -1,7 +1,7 @@
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { html } from '@/lib/html';
-import { t } from '@/lib/i18n';
+import { languageName } from '@/lib/language-name';
 import { View } from '@/lib/mvc';
 import ToggleButtonGroup from '@/ui/ToggleButton/ToggleButtonGroup.view';
 
@@ -39,9 +39,7 @@ export default class I18nToggleButtonView<
     const own = model.get('lang');
     const languages = [...new Set([own, ...translations])];
     const buttons = new ToggleButtonGroup({
-      items: Object.fromEntries(
-        languages.map((code) => [code, { label: t(`main:languages.${code.toLowerCase()}`) }]),
-      ),
+      items: Object.fromEntries(languages.map((code) => [code, { label: languageName(code) }])),
       selectedItems: [translations.includes(defaultLang) ? defaultLang : own],
       size: 'xsmall',
       onStateChange: ({ oldState, newState }) => {

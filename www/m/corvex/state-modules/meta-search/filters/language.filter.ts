@@ -1,9 +1,10 @@
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
+import { languageName } from '@/lib/language-name';
 import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
 import type { FilterValue } from '@/corvex/state-modules/meta-search/selected-filters';
 
-const getFilterLabel = (value: FilterValue) => t(`main:languages.${String(value).toLowerCase()}`);
+const getFilterLabel = (value: FilterValue) => languageName(String(value));
 
 export default {
   name: 'language',
