@@ -275,16 +275,26 @@ test('what is shared with somebody who writes on waits for his next contribution
   await openPhoneApp(page, platform);
   const contribute = () => page.evaluate(() => window.MobileHelperService!.goToPhoneApp({}, 'contribute'));
   await contribute();
-  await page.getByRole('dialog').getByText('Note').tap();
+  await page.getByRole('dialog').getByText('Web page').tap();
+  const url = page.getByRole('textbox', { name: 'Address of the page' });
+  await url.fill('https://example.org/begun');
+  await page.getByRole('tab', { name: 'Note' }).tap();
   const note = page.getByRole('textbox', { name: 'Your note' });
   await note.pressSequentially('Lagoons');
   await share(page, { text: 'https://example.org/news' });
   await page.getByRole('button', { name: 'Keep editing' }).tap();
   await answerDevice(page, 'What you have shared will be there');
   await expect(note).toHaveValue('Lagoons');
+  // Its own tab holds a contribution that was begun before.
+  await page.getByRole('button', { name: 'Preview' }).tap();
+  await page.getByRole('button', { name: 'Discard' }).tap();
+  await page.getByRole('button', { name: 'Leave', exact: true }).tap();
+  await expect(note).toHaveValue('');
+  await page.getByRole('tab', { name: 'Web page' }).tap();
+  await expect(url).toHaveValue('https://example.org/begun');
   await contribute();
   await page.getByRole('button', { name: 'Leave', exact: true }).tap();
-  await expect(page.getByRole('tab', { name: 'Web page' })).toHaveAttribute('aria-selected', 'true');
+  await expect(page.getByText('Check your contribution')).toBeVisible();
 });
 
 test('what the phone opens in a page of its own knows him, and the desk keeps its session', async ({

@@ -31,18 +31,24 @@ export interface MainLayoutOptions {
 
 const MENU_STAYS = 2000;
 
-/** What another app of the phone has shared. It is given out once, whatever becomes of it. */
-function takeShare(): Share | undefined {
-  const storage = window.MobilePersistenceService;
-  const json = storage?.getRouteParams();
-  if (!json) return undefined;
-  storage!.removeRouteParams().catch(console.warn);
+function parseShare(json: string): Share | undefined {
   try {
     const share = JSON.parse(json) as Share;
     return share.action === 'share' && TYPES.includes(share.type) ? share : undefined;
   } catch {
     return undefined;
   }
+}
+
+/** What another app of the phone has shared. It is given out once, whatever becomes of it, and waits until there is room. */
+function takeShare(hasRoom: (type: ContributeType) => boolean = () => true): Share | undefined {
+  const storage = window.MobilePersistenceService;
+  const json = storage?.getRouteParams();
+  if (!json) return undefined;
+  const share = parseShare(json);
+  if (share && !hasRoom(share.type)) return undefined;
+  storage!.removeRouteParams().catch(console.warn);
+  return share;
 }
 
 /** The page of the application: a tab for each kind of contribution, which holds its starter or its preview. */
@@ -75,8 +81,8 @@ export default class MainLayout extends View<MainLayoutOptions> {
   }
 
   initialize() {
-    const share = takeShare();
-    if (!this.options.defaultTab) this.sharedData = share;
+    // Who was led to a tab finds it after that contribution.
+    this.sharedData = takeShare(() => !this.options.defaultTab);
     this.listenTo(ventChannel, {
       [Events.LAYOUT_SHOW_IN_TAB_CONTENT]: (type: ContributeType, view: AnyView) =>
         this.showChildView(type, view),
@@ -153,11 +159,16 @@ export default class MainLayout extends View<MainLayoutOptions> {
     this.trigger(`view:${type}:show`);
   }
 
-  /** What was shared while the last contribution was being written comes next. */
+  /** What was shared while the last contribution was being written comes next, unless its tab holds another one. */
   private async beginAnew(type: ContributeType): Promise<void> {
     await this._showNewContributePage(type);
-    const share = takeShare();
+    const share = takeShare((tab) => !this.isBegun(tab));
     if (share) await this.goTo(share.type, share);
+  }
+
+  private isBegun(type: ContributeType): boolean {
+    const view = this.getChildView(type);
+    return view instanceof ContributeStarter ? view.isAtStake() : Boolean(view);
   }
 
   private async begin(firstTab: ContributeType): Promise<void> {
