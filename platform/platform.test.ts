@@ -130,6 +130,22 @@ describe('changes', () => {
   });
 });
 
+it('sends nothing to somebody without an address, and shares nothing with somebody who is gone', async () => {
+  await ask('admin', 'PATCH', '/rest/users/3', { email: '' });
+  const [search] = (await ask('admin', 'GET', '/rest/search/requests')).data!['hydra:member'];
+  const page = { fromDashboard: '13', user_ids: '2,999' };
+  const refused = await Promise.all([
+    ask('admin', 'POST', `${search!['@id']}/sendByEmail`),
+    ask('admin', 'PATCH', `${search!['@id']}/alert`),
+    ask('admin', 'POST', '/rest/dashboards/share', page),
+  ]);
+  expect(refused.map(({ status, data }) => [status, data!['hydra:description']])).toEqual([
+    [400, 'You have no e-mail address.'],
+    [400, 'You have no e-mail address.'],
+    [400, expect.stringContaining('exist any more')],
+  ]);
+});
+
 it('still lists the newsletters of somebody who was deleted', async () => {
   const url = '/rest/newsletters?with_subscribers_list=true';
   const count = async () => {

@@ -11,8 +11,9 @@ import { Call } from './core/call';
 import { addCompression } from './core/compression';
 import { Data } from './core/data';
 import { addFaults } from './core/faults';
+import { Fault } from './core/fields';
 import { loadFolder, projectFolder } from './core/files';
-import { notFound, Refusal, signedOut } from './core/refusal';
+import { badRequest, notFound, Refusal, signedOut } from './core/refusal';
 import type { Endpoint, Handler, ResourceName } from './core/resource';
 import { Sessions } from './core/sessions';
 import { spoken, words } from './core/words';
@@ -76,7 +77,8 @@ export async function createPlatform({
       reply.header('cache-control', 'no-store');
     }
   });
-  app.setErrorHandler(async (error, request, reply) => {
+  app.setErrorHandler(async (thrown, request, reply) => {
+    const error = thrown instanceof Fault ? badRequest(thrown.words) : thrown;
     const refusal =
       error instanceof Refusal
         ? error

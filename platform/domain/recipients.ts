@@ -81,3 +81,10 @@ export function findReceivers(recipients: readonly string[], way: keyof typeof W
   }
   return { reached: [...reached.values()], unreached: call.say(unreached) };
 }
+
+export const NO_ADDRESS = words('You have no e-mail address.', 'Vous n’avez pas d’adresse e-mail.');
+
+/** For what goes to whoever asks for it. */
+export function needAddress({ user }: Call): void {
+  if (!user.email) throw badRequest(NO_ADDRESS);
+}

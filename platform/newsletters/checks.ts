@@ -3,7 +3,7 @@ import type { Call } from '../core/call';
 import type { Data } from '../core/data';
 import { choice, Fault, flag, json, listOf, many, number, readId, text, type Field } from '../core/fields';
 import { asText, isRecord } from '../core/form';
-import { badRequest, invalid } from '../core/refusal';
+import { invalid } from '../core/refusal';
 import { words, type Words } from '../core/words';
 import type { Newsletter } from '../data/newsletters';
 
@@ -104,10 +104,4 @@ export function checkNewsletter(newsletter: Newsletter, call: Call): object {
   );
   if (violations.length > 0) throw invalid(violations);
   return {};
-}
-
-/** Tests go to whoever asks for them. */
-export function needAddress({ user }: Call): void {
-  if (!user.email)
-    throw badRequest(words('You have no e-mail address.', 'Vous n’avez pas d’adresse e-mail.'));
 }

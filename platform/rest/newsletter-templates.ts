@@ -4,7 +4,7 @@ import { asText } from '../core/form';
 import { resource } from '../core/resource';
 import { words } from '../core/words';
 import { blankTemplate, DEFAULT_TEMPLATE, templates, type Template } from '../data/newsletters';
-import { needAddress } from '../newsletters/checks';
+import { needAddress } from '../domain/recipients';
 import { EDITOR_FIELDS, EDITOR_SECTIONS } from '../newsletters/look';
 import { mayChangeDesign, templatePage } from '../newsletters/page';
 

@@ -9,8 +9,8 @@ import { newsletterForm } from '../data/newsletter-form';
 import { BASKET_FREQUENCY, blankNewsletter, createNewsletters, type Newsletter } from '../data/newsletters';
 import { recipientsToday } from '../domain/recipient-names';
 import { articlesOfBasket, documentOf, nextArticles } from '../newsletters/articles';
-import { findReceivers } from '../domain/recipients';
-import { checkNewsletter, needAddress, NEWSLETTER_FIELDS, withDraft } from '../newsletters/checks';
+import { findReceivers, needAddress } from '../domain/recipients';
+import { checkNewsletter, NEWSLETTER_FIELDS, withDraft } from '../newsletters/checks';
 import { newsletterPage } from '../newsletters/page';
 
 declare module '../core/resource' {

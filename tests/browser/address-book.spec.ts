@@ -20,6 +20,7 @@ test('an administrator keeps contacts and groups, and a refusal loses nothing', 
   await button(page, 'Add a group').click();
   await page.getByLabel('Name of the group').fill('Auditors');
   await page.keyboard.press('Enter');
+  await expect(page.getByText('The group was saved.')).toBeVisible();
   await sideItem(page, 'Auditors (0)').click();
   await expect(page.getByText('No contact to show here.')).toBeVisible();
   await expect(page.locator('.address-book .pagination')).toHaveCount(0);

@@ -1,6 +1,7 @@
 import type { Call } from '../../core/call';
 import { flag, text } from '../../core/fields';
 import { resource } from '../../core/resource';
+import { needAddress, NO_ADDRESS } from '../../domain/recipients';
 import { createSearches, type SavedSearch } from '../../data/searches';
 
 declare module '../../core/resource' {
@@ -10,6 +11,12 @@ declare module '../../core/resource' {
 }
 
 const name = 'search/requests';
+
+/** What a search finds goes to whoever has saved it. */
+function mail(call: Call): void {
+  call.find(name);
+  needAddress(call);
+}
 
 const set = (values: Partial<SavedSearch>) => (call: Call) =>
   call.item(name, Object.assign(call.find(name), values));
@@ -21,13 +28,19 @@ export default resource(name, {
   read: ({ userId }, { user }) => userId === user.id,
   write: (_call, search) => search !== undefined,
   accepts: { name: text({ required: true }), isAlert: flag(), isGroupedMail: flag() },
+  check: ({ id, isAlert }, { table, user }) => ({
+    isAlert: isAlert && !table(name).get(id)?.isAlert && !user.email && NO_ADDRESS,
+  }),
   actions: {
     'PATCH /:id/favorite': set({ isFavorite: true }),
     'PATCH /:id/unfavorite': set({ isFavorite: false, isAlert: false }),
-    'PATCH /:id/alert': set({ isAlert: true, isFavorite: true }),
+    'PATCH /:id/alert'(call) {
+      needAddress(call);
+      return set({ isAlert: true, isFavorite: true })(call);
+    },
     'PATCH /:id/unalert': set({ isAlert: false }),
-    'POST /:id/sendByEmail': (call) => void call.find(name),
-    'POST /:id/demoSendMail': (call) => void call.find(name),
+    'POST /:id/sendByEmail': mail,
+    'POST /:id/demoSendMail': mail,
     'POST /:id/demoRemoveOldResults'(call) {
       const search = call.find(name);
       const runs = Object.entries(search.results);

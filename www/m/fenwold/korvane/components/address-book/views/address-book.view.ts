@@ -205,9 +205,9 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
     this.toolbar.toggleMarked(GROUP_ONLY, this.activeGroup !== null);
   }
 
-  private afterSave({ model, action }: BookParams): void {
+  private afterSave({ model, action }: BookParams, saved?: unknown): void {
     if (model instanceof AddressBookGroup) {
-      if (action === 'add') return;
+      if (action === 'add') return this.showNewGroup(saved as AddressBookGroup);
       if (action === 'delete')
         return void ventChannel.trigger(Events.ADDRESS_BOOK_GROUP_DELETED, null, this.groups);
       ventChannel.trigger(Events.ADDRESS_BOOK_REFRESH_GROUPS);
@@ -216,6 +216,13 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
       SnackBarModule().success(bookText('contact-is-saved'));
     }
     ventChannel.trigger(Events.ADDRESS_BOOK_REFRESH, this.activeGroup, this.groups);
+  }
+
+  /** It joins the others by its name, which may be out of sight. */
+  private showNewGroup(group: AddressBookGroup): void {
+    SnackBarModule().success(bookText('group-is-saved'));
+    const item = this.el.querySelectorAll('.grouped-list__groups .listItem')[this.groups.indexOf(group)];
+    item?.scrollIntoView({ block: 'nearest', inline: 'center' });
   }
 
   private paramsOf(action: BookParams['action'], model: BookParams['model']): BookParams {
@@ -236,7 +243,7 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
   private showModal(modal: Modal): void {
     const { params } = modal;
     const save = (values: unknown) =>
-      saveModal(params, (values ?? {}) as Values).done(() => this.afterSave(params));
+      saveModal(params, (values ?? {}) as Values).done((saved) => this.afterSave(params, saved));
     this.modal = modal;
     this.showChildView('modal', new ModalView({ ...modal, save }));
   }
