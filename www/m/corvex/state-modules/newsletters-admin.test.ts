@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { startPlatform } from '../../../../platform/testing';
 import App from '@/app';
 import { Consts } from '@/consts';
+import { change } from '@/lib/server';
 import { pinia } from '@/lib/vue';
 import { useNewslettersAdmin } from './newsletters-admin';
 
@@ -38,7 +39,10 @@ it('begins a newsletter with the configured look and a skin that exists, and tak
 it('opens the newsletter of a basket with its articles, and a test changes nothing', async () => {
   await admin.init({ id: '1' });
   const basket = admin.savedNewsletter!.get('basket')!;
+  // It may have been given a schedule: its preview would hold other documents.
+  await change('/rest/newsletters/1', { method: 'PATCH', json: { frequency: 8 } });
   await admin.init({ basketId: basket.id });
+  expect(admin.newsletter!.get('frequency')).toBe(100);
   expect(admin.newsletterMode).toBe(Consts.NEWSLETTER_MODE_BASKET);
   expect(admin.newsletter!.get('articles')).toBe(basket.get('articles'));
 
