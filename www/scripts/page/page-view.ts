@@ -317,10 +317,13 @@ export class Interface {
     const module = findModule(key);
     const request = given ?? requestAgain(context.params);
     const scrollTop = this.getCenter()?.scrollTop;
-    if (openDocument) {
-      window.mailerView?.keepSelection();
-      this.requestContent(mergeQueryString(context.params, `id_art_old=${openDocument}`), options);
-    } else if (module) module.display(given || request.mod === key ? request : { mod: key });
+    if (openDocument)
+      leavePage(() => {
+        // Not before the question: whoever stays may still change it.
+        window.mailerView?.keepSelection();
+        this.requestContent(mergeQueryString(context.params, `id_art_old=${openDocument}`), options);
+      });
+    else if (module) module.display(given || request.mod === key ? request : { mod: key });
     else if (context.params) this.requestContent(context.params, options);
     // Whoever has changed something far down in a list goes on from there. A document begins at its top.
     if (!given && !openDocument) returnToScrolling(scrollTop);

@@ -28,24 +28,25 @@ it('lets nobody close the page unasked while a file is on its way', async () => 
   expect(isInputAtStake()).toBe(false);
 });
 
-it('tries a failed upload again once, and then asks for another file', async () => {
+it('sends a file again until it gets through, and asks for another once it is refused', async () => {
   const send = vi
     .spyOn(XMLHttpRequest.prototype, 'send')
     .mockClear()
     .mockImplementation(() => {});
   const uploader = new DDFileUploader({ url: '/ajax.php' });
   const form = document.body.appendChild(uploader.render());
-  const fail = () =>
-    (send.mock.contexts.at(-1) as XMLHttpRequest).dispatchEvent(new ProgressEvent('loadend'));
-  const retry = async () => {
+  uploader.uploadFileWithXHR(new File(['Ada'], 'people.csv'));
+  for (const [status, isSentAgain] of [
+    [0, true],
+    [500, true],
+    [401, true],
+    [422, false],
+  ] as const) {
+    const request = send.mock.contexts.at(-1) as XMLHttpRequest;
+    vi.spyOn(request, 'status', 'get').mockReturnValue(status);
+    request.dispatchEvent(new ProgressEvent('loadend'));
     await vi.waitFor(() => expect(uploader.hasFailed()).toBe(true));
     form.querySelector<HTMLElement>('.btn-dd-error-retry')!.click();
-  };
-  uploader.uploadFileWithXHR(new File(['Ada'], 'people.csv'));
-  fail();
-  await retry();
-  expect([uploader.isUploading(), send.mock.calls.length]).toEqual([true, 2]);
-  fail();
-  await retry();
-  expect([uploader.hasFailed(), send.mock.calls.length]).toEqual([false, 2]);
+    expect(uploader.isUploading()).toBe(isSentAgain);
+  }
 });

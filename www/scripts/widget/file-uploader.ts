@@ -44,6 +44,9 @@ export interface UploaderOptions {
 
 const [INITIAL, HOVER, UPLOADING, ERROR] = [0, 1, 2, 3];
 
+/** Whoever signs in again can send the same file. */
+const refusesFile = ({ status }: XMLHttpRequest) => status >= 400 && status < 500 && status !== 401;
+
 /** The page's pastes go to the uploader that was drawn last. */
 let pasting: Owner | undefined;
 
@@ -67,7 +70,7 @@ export class DDFileUploader {
 
   private form?: HTMLFormElement;
   private input?: HTMLInputElement;
-  /** What a failed request has sent. "Try again" sends it once more; after that it is the file that is wrong. */
+  /** What didn't get through: "Try again" sends it once more. A refused file makes way for another. */
   private unsent?: File;
 
   constructor(cfg: Partial<UploaderOptions> = {}) {
@@ -169,7 +172,6 @@ export class DDFileUploader {
   }
 
   uploadFileWithXHR(file?: File | null): void {
-    const isNew = file !== this.unsent;
     this.unsent = undefined;
     if (!file) return this.setState(INITIAL);
     this.setState(UPLOADING);
@@ -185,7 +187,7 @@ export class DDFileUploader {
       if (request.status === 200)
         void this.onUploadComplete(request.responseText, file.name, file.size, file.type);
       else {
-        if (isNew) this.unsent = file;
+        if (!refusesFile(request)) this.unsent = file;
         this.onError(describeFailure(new RequestFailure(request.status ? 'status' : 'unreachable', request)));
       }
     });
