@@ -14,7 +14,7 @@ export function workOfSection(id: string, { table }: Call): string[] {
       rubriques.includes(id) ||
       actions.some(({ action, parameter }) => FILING.has(action) && parameter.split(',').includes(id)),
   );
-  return [...newsletters, ...subjects, ...rules].map(({ name }) => `“${name}”`);
+  return [...newsletters, ...subjects, ...rules].map(({ name }) => name);
 }
 
 /** What may do without a section. */

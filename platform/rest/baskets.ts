@@ -3,6 +3,7 @@ import { choice, many, one, text } from '../core/fields';
 import { resource } from '../core/resource';
 import { Consts } from '@/consts';
 import { createBaskets, type Basket } from '../data/baskets';
+import { dropFromRules } from '../domain/rule-uses';
 import { articlesOfBasket, documentOf } from '../newsletters/articles';
 
 declare module '../core/resource' {
@@ -89,8 +90,9 @@ export default resource('baskets', {
       if (newsletter) newsletter.presentation = { ...newsletter.presentation, orderby: 'custom' };
     },
   },
-  removed({ id }, { table }) {
-    for (const article of table('basket-articles').all())
-      if (article.basket === id) table('basket-articles').remove(article.id);
+  removed({ id }, call) {
+    const articles = call.table('basket-articles');
+    for (const article of articles.all()) if (article.basket === id) articles.remove(article.id);
+    dropFromRules(call, (key, value) => key === 'basket_add' && value === id);
   },
 });

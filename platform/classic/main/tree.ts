@@ -109,12 +109,11 @@ export default {
     }
     const work = workOfSection(id, call);
     if (work.length > 0) {
-      const names = work.join(', ');
       return refuse(
         call,
         words(
-          `This section is still used by ${names}. Choose another one there first.`,
-          `Cette rubrique sert encore à ${names}. Choisissez-en d’abord une autre là-bas.`,
+          `This section is still used by “${work.join('”, “')}”. Choose another one there first.`,
+          `Cette rubrique sert encore à « ${work.join(' », « ')} ». Choisissez-en d’abord une autre là-bas.`,
         ),
       );
     }
