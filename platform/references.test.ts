@@ -107,6 +107,19 @@ it('shows on topics no deleted document, and entities under their names of today
   expect(named).not.toMatch(/"(name|label)":"Payomir"/);
 });
 
+it('marks no document as a duplicate of a deleted one', async () => {
+  const [pair] = (await list('capitalized-documents-duplicates')) as unknown as Record<
+    string,
+    { '@id': string }
+  >[];
+  const [kept, deleted] = [pair!.article_master!['@id'], pair!.article_duplicate!['@id']];
+  const others = async () =>
+    (await ask<{ duplicates: object[] }>(`${kept}?with_duplicates=true`)).duplicates.length;
+  const before = await others();
+  await ask(`${deleted}/trash`, {}, 'PATCH');
+  expect(await others()).toBe(before - 1);
+});
+
 it('knows people by their names of today, and keeps what they have left behind', async () => {
   await ask('/rest/users/5', { name: 'Jakob Durand' }, 'PATCH');
   expect(await list('addressbook-contacts?q=Jakob Durand')).toHaveLength(1);

@@ -7,6 +7,7 @@ import type { BasketArticle } from '../data/baskets';
 import type { CapturedDocument } from '../data/captured';
 import { BASKET_FREQUENCY, type Newsletter } from '../data/newsletters';
 import { searchedText, textIn, withParents } from '../domain/documents';
+import { duplicateScoreOf } from '../domain/duplicates';
 
 /** What a newsletter takes by itself at most. */
 const MOST_ARTICLES = 50;
@@ -115,14 +116,6 @@ export function groupArticles(
   };
   return [...groups, others].filter((group) => group.articles.length > 0);
 }
-
-const duplicateScoreOf = (id: string, { table }: Call) =>
-  Math.max(
-    0,
-    ...table('capitalized-documents-duplicates')
-      .filter((pair) => [pair.article_master, pair.article_duplicate].includes(id))
-      .map(({ level }) => level),
-  );
 
 /** A document of a basket, as those who edit it see it. */
 export const documentOf = (id: string, call: Call) => ({

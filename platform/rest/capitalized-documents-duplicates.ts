@@ -6,6 +6,7 @@ import { badRequest } from '../core/refusal';
 import { isWebAddress, NO_ADDRESS } from '../core/web-address';
 import { resource, type Endpoint } from '../core/resource';
 import { record, relevanceOf } from '../domain/documents';
+import { pairsOf } from '../domain/duplicates';
 
 /** Two documents that say the same. */
 interface Duplicate {
@@ -70,9 +71,7 @@ const endpoint: Endpoint = {
   routes: {
     'GET /capitalized-documents-duplicates'(call) {
       const id = call.query.text('id');
-      const pairs = call
-        .table(name)
-        .filter(({ article_master: one, article_duplicate: other }) => !id || one === id || other === id);
+      const pairs = id ? pairsOf(id, call) : call.table(name).all();
       return call.list(name, pairs, call.query.with({ id: undefined }));
     },
     'POST /capitalized-documents/check-published-duplicates'(call) {

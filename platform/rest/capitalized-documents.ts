@@ -20,6 +20,7 @@ import {
   textIn,
 } from '../domain/documents';
 import { applyRules } from '../rules/runs';
+import { duplicateScoreOf, pairsOf } from '../domain/duplicates';
 
 declare module '../core/resource' {
   interface Resources {
@@ -65,18 +66,12 @@ const translationsOf = (document: CapturedDocument, call: Call) =>
     ]),
   );
 
-const duplicatesOf = ({ id }: CapturedDocument, { table }: Call) =>
-  table('capitalized-documents-duplicates').filter((pair) =>
-    [pair.article_master, pair.article_duplicate].includes(id),
-  );
-
 const hashtagsOf = ({ hashtags }: CapturedDocument, call: Call) =>
   hashtags.map((id) => call.nested('hashtags', id)).filter(Boolean);
 
 function show(document: CapturedDocument, call: Call) {
   const { query, table } = call;
   const annexes = annexesOf(document, call);
-  const duplicates = duplicatesOf(document, call);
   const comments = () => table('comments').filter(({ subject }) => subject === `${name}/${document.id}`);
   return {
     ...shownMembers(document, call),
@@ -92,9 +87,7 @@ function show(document: CapturedDocument, call: Call) {
     hashtags: query.flag('with_tags') ? hashtagsOf(document, call) : undefined,
     tags: query.flag('with_tags') ? document.tags.map((id) => call.nested('tags', id)) : undefined,
     nbComments: query.flag('with_nbComments') ? comments().length : undefined,
-    duplicateScore: query.flag('with_duplicateScore')
-      ? Math.max(0, ...duplicates.map(({ level }) => level))
-      : undefined,
+    duplicateScore: query.flag('with_duplicateScore') ? duplicateScoreOf(document.id, call) : undefined,
   };
 }
 
@@ -149,7 +142,7 @@ const documents = resource(name, {
   includes: {
     rubriques: 'rubriques',
     duplicates: (document, call) =>
-      duplicatesOf(document, call).map(({ article_master: one, article_duplicate: other }) =>
+      pairsOf(document.id, call).map(({ article_master: one, article_duplicate: other }) =>
         call.nested(name, one === document.id ? other : one),
       ),
   },

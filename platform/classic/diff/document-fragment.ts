@@ -15,6 +15,7 @@ import { viewerChoices } from './document-access';
 import { VIEWER_PICTURES } from './document-pictures';
 import { attachedFiles, icon, thumbnail, tight } from './document-pieces';
 import { byline, decisions, PROPERTY_TABS, propertyTabs, triangle } from './document-properties';
+import { duplicateScoreOf } from '../../domain/duplicates';
 
 /** What a page that shows documents names among its `jsFiles`. */
 export const VIEWER_FILES = ['scripts/qivDocumentView.js'];
@@ -107,10 +108,7 @@ function fragmentScript(call: Call, document: CapturedDocument, mode: string): s
     capitalizedId: id,
     capitalized: call.user.id in votes,
   };
-  const pairs = call
-    .table('capitalized-documents-duplicates')
-    .filter((pair) => [pair.article_master, pair.article_duplicate].includes(id));
-  const duplicateScore = Math.max(0, ...pairs.map(({ level }) => level));
+  const duplicateScore = duplicateScoreOf(id, call);
   const upload = { mod: 'diff', action: 'join_file', id_art: id };
   return js`{
     const id = ${id};

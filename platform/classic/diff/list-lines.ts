@@ -10,6 +10,7 @@ import { refuse } from '../pieces/answers';
 import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
 import { setStatus, statusDisplay } from '../pieces/status';
+import { duplicateScoreOf } from '../../domain/duplicates';
 
 const name = 'capitalized-documents';
 /** What came longer ago than this counts as read by everybody. */
@@ -131,11 +132,8 @@ const COLUMNS: Record<string, Column> = {
   },
   duplicates: {
     title: words('Duplicates', 'Doublons'),
-    cell({ id }, { table }) {
-      const pairs = table('capitalized-documents-duplicates').filter((pair) =>
-        [pair.article_master, pair.article_duplicate].includes(id),
-      );
-      const [score, anchor] = [Math.max(0, ...pairs.map(({ level }) => level)), `list_duplicates_${id}`];
+    cell({ id }, call) {
+      const [score, anchor] = [duplicateScoreOf(id, call), `list_duplicates_${id}`];
       return (
         score > 0 &&
         html`<div id="${anchor}"></div>
