@@ -1,5 +1,6 @@
 import { CONTRIBUTION_STATUS } from './domain/contributions';
 import { asText } from './core/form';
+import { spoken, words } from './core/words';
 import { blankNewsletter } from './data/newsletters';
 import type { User } from './data/types';
 import { EMAIL_LIMIT } from './newsletters/checks';
@@ -18,6 +19,9 @@ export type PlatformConfig = ReturnType<typeof configuration>;
 /** The configuration that the front-end reads by dotted path, with the person's own preferences in it. */
 export function configuration(user: User) {
   const rights = rightsOf(user.role);
+  const [press, patents] = [words('Press', 'Presse'), words('Patents', 'Brevets')].map(
+    (text) => text[spoken(user.lang)],
+  );
   const demoRight = user.role === 'admin' ? '1' : '0';
   const features = {
     diff_manage_tags: user.role === 'reader' ? '0' : '1',
@@ -60,8 +64,8 @@ export function configuration(user: User) {
       allowedFilterBank: { _default: true },
       datasources: {
         web: { label: 'Web', type: 'web' },
-        press: { label: 'Press', type: 'press' },
-        patents: { label: 'Patents', type: 'patents' },
+        press: { label: press, type: 'press' },
+        patents: { label: patents, type: 'patents' },
       },
       filters: {
         documents: allOf(
@@ -136,7 +140,7 @@ export function configuration(user: User) {
     sharepoint_servers: { main: { basename: 'main', label: 'SharePoint', export: true } },
     orbelle: {
       defaultSource: 'web',
-      datasources: { web: { label: 'Web' }, press: { label: 'Press' }, patents: { label: 'Patents' } },
+      datasources: { web: { label: 'Web' }, press: { label: press }, patents: { label: patents } },
     },
     publishedConfig: {
       main: {

@@ -123,14 +123,6 @@ function article(document: CapturedDocument, presentation: Presentation, call: C
 
 const COLON = words(': ', '\u00A0: ');
 const MOODS = [words('Positive', 'Positive'), words('Neutral', 'Neutre'), words('Negative', 'Négative')];
-/** From the lowest on. Nobody may have said anything yet, which isn't the same. */
-const RELIABILITY = [
-  words('Fake', 'Faux'),
-  words('Doubtful', 'Douteux'),
-  words('Unofficial', 'Officieux'),
-  words('Imprecise', 'Imprécis'),
-  words('Reliable', 'Fiable'),
-];
 
 /** What can be said below an article, as markup. */
 function detailsOf(
@@ -155,7 +147,7 @@ function detailsOf(
     qivrank: () => document.weight,
     relevance: () => relevanceOf(document)?.toLocaleString(call.language) ?? '',
     mood: () => document.mood && call.say(MOODS[document.mood - 1]!),
-    truth: () => document.truth >= 0 && call.say(RELIABILITY[document.truth]!),
+    truth: () => document.truth >= 0 && `${document.truth} / 4`,
     nb_comments: () =>
       String(
         table('comments').filter(({ subject }) => subject === `capitalized-documents/${document.id}`).length,

@@ -13,11 +13,15 @@ class SidePopupContainer extends SlideRegion {
 
 /** Slides a view in from the right edge. It goes when the user turns to something else, or when the view is destroyed. */
 export default class SidePopupModule extends MnObject {
-  openView(view: AnyView, { width = '40%' }: { width?: string } = {}): PopupRef<SidePopupView> {
+  openView(
+    view: AnyView,
+    { width = '40%', label = '' }: { width?: string; label?: string } = {},
+  ): PopupRef<SidePopupView> {
     const overlayRef = Overlay().create(
       new OverlayState({ positionStrategy: { top: 0, bottom: 0, right: 0, width, overflow: 'hidden' } }),
     );
     const panel = new SidePopupView({ view });
+    if (label) panel.el.setAttribute('aria-label', label);
     const container = new SidePopupContainer({ el: overlayRef.getOverlayElement() });
     const ref = new PopupRef({ overlayRef, container, view: panel });
 

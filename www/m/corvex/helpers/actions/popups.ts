@@ -36,7 +36,7 @@ export async function showViewInSidePopup(
 ): Promise<void> {
   if (App.isMobileSize()) return showViewInSidePopupMobile(view, title, options);
   const [SidePopupModule, Child] = await Promise.all([loadSidePopup(), loadView(view)]);
-  const popup = new SidePopupModule().openView(new Child(), { width: '40%' });
+  const popup = new SidePopupModule().openView(new Child(), { width: '40%', label: title });
   popup.listenTo(ventChannel, Events.HIDE_INNER_LAYOUT_RIGHT, () => popup.dismiss());
 }
 
