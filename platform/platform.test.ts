@@ -158,6 +158,19 @@ it('still lists the newsletters of somebody who was deleted', async () => {
   expect(await count()).toBeLessThan(before);
 });
 
+it('writes whole documents into a PDF file, with the details that were chosen', async () => {
+  const { payload } = await platform.inject({
+    method: 'POST',
+    url: '/rest/capitalized-documents/export-post/pdf?f_doc=5,6,7,8&display_options=display_source',
+    headers: { cookie: cookies.get('reader')!, 'content-type': 'application/json' },
+    payload: { header_title: 'Our week', recommendation_message: '<p>Supply &amp; demand</p>' },
+  });
+  expect(payload).toMatch(/\(Our week \)[^]*\(Supply & demand \)/);
+  expect(payload.match(/\(Source: [^)]+\)/g)).toHaveLength(4);
+  expect(payload).not.toContain('(Author: ');
+  expect(payload).toMatch(/\/Count [2-9]/);
+});
+
 it('gives preferences back with the configuration', async () => {
   const preference = [{ category: 'global', name: 'myLastDashboard', value: 7 }];
   expect((await ask('reader', 'POST', '/rest/users/set-preference', preference)).status).toBe(204);

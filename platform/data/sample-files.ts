@@ -10,6 +10,7 @@ const latin = (text: string) =>
   text
     .replace(/[’‘]/g, "'")
     .replace(/[“”«»]/g, '"')
+    .replace(/[–—]/g, '-')
     .replace(/€/g, 'EUR')
     .replace(/[^\u0020-\u00FF]/g, ' ');
 
@@ -22,24 +23,31 @@ function lines(text: string, length: number): string[] {
   return result;
 }
 
-/** One page with a heading and a text. */
+/** How many lines a sheet has room for. */
+const SHEET = 42;
+
+/** A heading and a text, on as many pages as they take. */
 export function pdf(title: string, text: string): Buffer {
   const escape = (line: string) => latin(line).replace(/[\\()]/g, '\\$&');
-  const content = [
-    'BT /F1 16 Tf 56 780 Td 20 TL',
-    ...lines(title, 58).map((line) => `(${escape(line)}) Tj T*`),
-    '/F1 11 Tf 16 TL T*',
-    ...lines(text, 88)
-      .slice(0, 42)
-      .map((line) => `(${escape(line)}) Tj T*`),
-    'ET',
-  ].join('\n');
+  const write = (rows: string[]) => rows.map((line) => `(${escape(line)}) Tj T*`);
+  const rows = text.split('\n').flatMap((line) => lines(line, 88));
+  const sheets = Array.from({ length: Math.max(1, Math.ceil(rows.length / SHEET)) }, (_, index) =>
+    [
+      'BT /F1 16 Tf 56 780 Td 20 TL',
+      ...(index === 0 ? write(lines(title, 58)) : []),
+      '/F1 11 Tf 16 TL T*',
+      ...write(rows.slice(index * SHEET, (index + 1) * SHEET)),
+      'ET',
+    ].join('\n'),
+  );
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
-    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
-    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
-    `<</Length ${content.length}>>stream\n${content}\nendstream`,
+    `<</Type/Pages/Kids[${sheets.map((_, index) => `${4 + 2 * index} 0 R`).join(' ')}]/Count ${sheets.length}>>`,
     '<</Type/Font/Subtype/Type1/BaseFont/Helvetica/Encoding/WinAnsiEncoding>>',
+    ...sheets.flatMap((content, index) => [
+      `<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents ${5 + 2 * index} 0 R/Resources<</Font<</F1 3 0 R>>>>>>`,
+      `<</Length ${content.length}>>stream\n${content}\nendstream`,
+    ]),
   ];
   let file = '%PDF-1.4\n';
   const offsets = objects.map((object, index) => {
@@ -48,7 +56,7 @@ export function pdf(title: string, text: string): Buffer {
     return `${String(offset).padStart(10, '0')} 00000 n \n`;
   });
   const start = file.length;
-  file += `xref\n0 6\n0000000000 65535 f \n${offsets.join('')}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${start}\n%%EOF`;
+  file += `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${offsets.join('')}trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${start}\n%%EOF`;
   return Buffer.from(file, 'latin1');
 }
 

@@ -101,28 +101,38 @@ export function footer(
     ${paragraph('subtitle', links.filter(Boolean).join(' · '))}`;
 }
 
-function article(document: CapturedDocument, presentation: Presentation, call: Call): string {
-  const { id, title, url, picture, authorComment } = document;
-  const page = presentation.editMode_for_links
+const pageOf = ({ id }: CapturedDocument, presentation: Presentation, call: Call) =>
+  presentation.editMode_for_links
     ? `${origin(call)}/mod.php?pid=${id}&edit=1`
     : portal(call, `capitalized-documents/${id}`);
+
+function article(document: CapturedDocument, presentation: Presentation, call: Call): string {
+  const { id, title, url, picture, authorComment } = document;
+  const page = pageOf(document, presentation, call);
   const whole = { summary: document.summary, full: document.body }[asText(presentation.mode)];
   const text = plain(whole ?? '');
   const length = Number(presentation.nb_car_art) || Infinity;
-  const details = Object.entries(detailsOf(document, page, presentation, call))
-    .filter(([name]) => presentation[`display_${name}`])
-    .map(([name, value]) => `${call.say(SHOWN[name]!)}${call.say(COLON)}${value() || '–'}`);
   return `<article id="article-${id}">
     ${presentation.display_images && picture ? `<img src="${pictureAddress(picture)}" alt="">` : ''}
     <h3>${link(presentation.use_only_extern_url && isWebAddress(url) ? url : page, title)}</h3>
     ${paragraph('text', text.length > length ? `${text.slice(0, length).replace(/&\w*$/, '')}…` : text)}
     ${presentation.display_comment && authorComment ? `<blockquote>${escapeHtml(authorComment)}</blockquote>` : ''}
-    ${paragraph('details', details.join(' · '))}
+    ${paragraph('details', shownDetails(document, presentation, call).join(' · '))}
   </article>`;
 }
 
 const COLON = words(': ', '\u00A0: ');
 const MOODS = [words('Positive', 'Positive'), words('Neutral', 'Neutre'), words('Negative', 'Négative')];
+
+/** Those details of a document that a presentation asks for, each with its name, as markup. */
+export const shownDetails = (
+  document: CapturedDocument,
+  presentation: Record<string, unknown>,
+  call: Call,
+): string[] =>
+  Object.entries(detailsOf(document, pageOf(document, presentation, call), presentation, call))
+    .filter(([name]) => presentation[`display_${name}`])
+    .map(([name, value]) => `${call.say(SHOWN[name]!)}${call.say(COLON)}${value() || '–'}`);
 
 /** What can be said below an article, as markup. */
 function detailsOf(

@@ -2,6 +2,7 @@ import { File } from 'node:buffer';
 import { harmless, writeCsv } from '../../core/csv';
 import { isoDate } from '../../core/dates';
 import { html } from '../../core/html';
+import { decoded, plainParagraphs } from '../../core/plain-text';
 import { badRequest } from '../../core/refusal';
 import { escapeHtml } from '../../core/web';
 import { words } from '../../core/words';
@@ -15,20 +16,7 @@ import { actionDialog, askedDocuments, radios, said } from './list-pieces';
 /* Documents on their way into files, onto paper, and back. */
 
 const FIELDS = ['title', 'summary', 'body', 'url', 'author', 'lang'] as const;
-const CHARACTERS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"' };
 const WITH_TEXT = words('With the whole text', 'Avec le texte intégral');
-
-const decoded = (text: string) =>
-  text.replace(/&(?:#(\d{1,5})|(\w+));/g, (whole, code: string | undefined, name: string) =>
-    code ? String.fromCodePoint(Number(code)) : (CHARACTERS[name] ?? whole),
-  );
-
-/** What people and pages wrote leaves the platform as text. */
-const paragraphs = (markup: string) =>
-  markup
-    .split(/<\/(?:p|h\d|li|div)>/i)
-    .map((piece) => decoded(piece.replace(/<[^>]*>/g, '')).trim())
-    .filter(Boolean);
 
 const onPaper = (documents: CapturedDocument[], withText: boolean) =>
   html`<meta charset="utf-8" /><title>Korvane</title>
@@ -37,7 +25,7 @@ const onPaper = (documents: CapturedDocument[], withText: boolean) =>
         ({ title, url, summary, body }) =>
           html`<h2>${title}</h2>
             <p><small>${url}</small></p>
-            ${paragraphs(withText ? body : summary).map((text) => html`<p>${text}</p>`)}`,
+            ${plainParagraphs(withText ? body : summary).map((text) => html`<p>${text}</p>`)}`,
       )}
     </body>`;
 
@@ -99,7 +87,7 @@ export default {
         isoDate(timestamp).slice(0, 10),
         statusName(call, status),
         url,
-        paragraphs(summary).join(' '),
+        plainParagraphs(summary).join(' '),
       ].map(harmless),
     );
     return {
