@@ -16,6 +16,8 @@ import { worldToday } from './world-today';
 /** Resources whose rows are documents. */
 type DocumentResource = 'capitalized-documents' | 'indexed-documents';
 
+export const IN_TRASH = words('This document is in the trash.', 'Ce document est dans la corbeille.');
+
 const DAY = 86_400;
 const PERIODS: Record<string, number> = {
   oneDay: DAY,

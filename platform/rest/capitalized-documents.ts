@@ -4,6 +4,7 @@ import type { Call } from '../core/call';
 import { formContext } from '../core/context';
 import { choice, json, many, number, text } from '../core/fields';
 import { asText, isRecord } from '../core/form';
+import { badRequest } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
 import { webAddress } from '../core/web-address';
 import { blankDocument, createCapturedDocuments, type CapturedDocument } from '../data/captured';
@@ -12,6 +13,7 @@ import { blankAttachment } from '../data/attachments';
 import { DOCUMENT_STATUSES } from '../data/types';
 import {
   documentSearch,
+  IN_TRASH,
   fromForm,
   record,
   relevanceOf,
@@ -238,6 +240,8 @@ const endpoint: Endpoint = {
     /** A reader of a translation changes that one. */
     'PATCH /capitalized-documents/:id'(call) {
       const document = call.find(name);
+      // A decision about it would end in no list.
+      if (document.status === 'trash' && call.body.state) throw badRequest(IN_TRASH);
       const { translationLang, body, ...values } = call.body;
       const language = asText(translationLang);
       if (!language || language === document.lang) return call.item(name, call.change(name, document));

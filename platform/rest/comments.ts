@@ -1,10 +1,11 @@
 import type { Call } from '../core/call';
 import { asText } from '../core/form';
-import { forbidden, invalid, notFound } from '../core/refusal';
+import { badRequest, forbidden, invalid, notFound } from '../core/refusal';
 import { resource, type Endpoint, type Handler, type Routes } from '../core/resource';
 import { words } from '../core/words';
 import { createComments, type Comment } from '../data/discussions';
 import { pictureAddress } from '../core/picture';
+import { IN_TRASH } from '../domain/documents';
 import { notify } from '../domain/notices';
 import { nameOfPerson } from '../domain/people';
 
@@ -87,6 +88,10 @@ function discussion(path: string): Routes {
       );
     },
     [`POST /${path}/:id/comments`](call) {
+      const { id = '' } = call.params;
+      // Nobody would read it there.
+      if (path === 'capitalized-documents' && call.table(path).get(id)?.status === 'trash')
+        throw badRequest(IN_TRASH);
       const parent = asText(call.body.parentId);
       const comment = call.table(name).add({
         subject: subjectOf(call),

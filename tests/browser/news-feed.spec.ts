@@ -1,5 +1,5 @@
 import { expect, test, type Page } from './fixtures';
-import { openPhoneApp, share, swipe, touch, touchPhone } from './phone';
+import { answerDevice, openPhoneApp, share, swipe, touch, touchPhone } from './phone';
 
 const LIST = '/m/?qlt#group/4/list/35';
 const articles = (page: Page) => page.locator('.feed-article:not(.feed-article--leaving)');
@@ -179,8 +179,6 @@ test.describe('with a thumb', () => {
     await expect(page.getByRole('dialog')).toBeHidden();
     await expect(heading(page)).toBeVisible();
     await page.locator('.comment-write .js-text').first().fill('Begun');
-    await share(page, { text: 'https://example.org/news' });
-    await page.getByRole('button', { name: 'Keep editing' }).tap();
     await page.evaluate(() => window.simulatedPhone.pressBack());
     await page.getByRole('button', { name: 'Leave', exact: true }).tap();
     await expect(page).toHaveURL(/launcher\/index\.html#inbox\/list\/basket_article_unprocessed$/);
@@ -192,6 +190,14 @@ test.describe('with a thumb', () => {
     await expect(filter(page, 'Validated')).toBeVisible();
     await page.evaluate(() => window.simulatedPhone.pressBack());
     await expect(page.locator('.group-card').first()).toBeVisible();
+
+    await page.evaluate('void mainChannel.request("controller:goToLanternel")');
+    await titles(page).first().tap();
+    await page.locator('.comment-write .js-text').first().fill('Begun');
+    await share(page, { text: 'https://example.org/news' });
+    await page.getByRole('button', { name: 'Keep editing' }).tap();
+    await answerDevice(page, 'shared');
+    await expect(page.locator('.comment-write .js-text').first()).toHaveText('Begun');
   });
 });
 
@@ -388,6 +394,10 @@ test('the list’s buttons decide on a text that is being cleaned with what was 
   });
   await expect(heading(page)).toHaveText(second);
   await expect(page.getByRole('dialog')).toHaveCount(0);
+  // A text that isn't changed isn't sent either: a colleague may have corrected it.
+  const decided = page.waitForRequest((request) => request.method() === 'PATCH');
+  await footer(page, 'Validate').click();
+  expect((await decided).postDataJSON()).toEqual({ state: 'validated' });
 });
 
 test('who goes on writing in a document that he has decided on sees no other one marked as open', async ({

@@ -1,5 +1,6 @@
 import type { ClassicAnswer } from '../../pages/classic-pages';
 import { mayEdit } from '../../domain/contributions';
+import { IN_TRASH } from '../../domain/documents';
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
@@ -30,7 +31,9 @@ export const changing = (work: Work, field?: string) =>
         ? work(document, call)
         : refuse(
             call,
-            words('You may not change this document.', 'Vous ne pouvez pas modifier ce document.'),
+            document.status === 'trash'
+              ? IN_TRASH
+              : words('You may not change this document.', 'Vous ne pouvez pas modifier ce document.'),
           ),
     field,
   );

@@ -75,21 +75,27 @@ export default class Triage extends Behavior<object, HomeLayout> {
   async validateArticle(request: TriageRequest): Promise<void> {
     const { model } = request;
     const restoreTexts = rememberTexts(model);
+    const before = model.get('body');
     await mainChannel.request('store:document:updateContent', { id: model.id!, type: model.getType() });
-    await this.processArticle(request, Consts.ARTICLE_VALIDATED).catch((error: unknown) => {
+    const isEdited = model.get('body') !== before;
+    await this.processArticle(request, Consts.ARTICLE_VALIDATED, isEdited).catch((error: unknown) => {
       restoreTexts();
       throw error;
     });
   }
 
-  async processArticle({ model, collection, referrer }: TriageRequest, state: string): Promise<void> {
+  async processArticle(
+    { model, collection, referrer }: TriageRequest,
+    state: string,
+    isEdited = false,
+  ): Promise<void> {
     // Another list may be shown by now.
     const widgetId = referrer[Consts.TYPE_WIDGET];
     const widget = this.view.widget?.id === widgetId ? this.view.widget : undefined;
     const before = stateOf(model, Consts.TYPE_DASHBOARD);
     const isIndexed = model.getType() === Consts.TYPE_INDEXED_DOCUMENT;
-    // A list may know a document without its text, which an empty one would wipe out.
-    const body = model.get('body');
+    // A colleague may have corrected the text since it was read, and a list may know a document without its text.
+    const body = (isEdited || isIndexed) && model.get('body');
     const article = await mainChannel.request('store:document:update', {
       model,
       error: tellWhy,
