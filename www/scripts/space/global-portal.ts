@@ -119,9 +119,9 @@ export const GlobalPortal: BoxPortal = {
     sendInTurn('boxes', () => change('space.saveBoxesPosition', { positions }))
       .then(() => (saved = arrangement))
       .catch((error: unknown) => {
-        tellFailure(error);
-        // What was moved since then is saved with the next order.
+        // What was moved since then is saved with the next order, and this move with it.
         if (save !== saves) return;
+        tellFailure(error);
         for (const [column, boxes] of saved) column.append(...boxes.filter(({ isConnected }) => isConnected));
       })
       .finally(() => (underWay -= 1));
