@@ -138,7 +138,7 @@ test('a rule of a scenario acts on what that scenario collects', async ({ page }
   await button(page, 'New rule').click();
   await page.getByLabel('When it applies').selectOption('Always');
   await page.getByLabel('What is done').selectOption('Give the relevance');
-  await page.locator('.field-actions').getByLabel('Value').selectOption('5');
+  await page.locator('.field-actions').getByLabel('Value').selectOption('3');
   await page.locator('.rule-edit-accept button').click();
   await expect(names(page)).toHaveCount(3);
   const before = await page.locator('.rules').elementHandle();
