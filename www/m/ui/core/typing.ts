@@ -5,6 +5,9 @@ const FIELD = 'input:not([type="checkbox"]), textarea, select, [contenteditable=
 export const isTyped = ({ target }: Event): boolean =>
   target instanceof Element && target.closest(FIELD) !== null;
 
+/** Whether the user is in a field: what has just come on a slow line leaves him there. */
+export const isWriting = (): boolean => Boolean(document.activeElement?.closest(FIELD));
+
 /**
  * Who opens a form on a slow line types before it shows. Until then his letters are no commands of the page below, and don't
  * press the button again that he has just used. With a place given, only those that reach it are held.

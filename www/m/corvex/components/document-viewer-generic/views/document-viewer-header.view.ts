@@ -12,6 +12,7 @@ import EntityChipSet from '@/corvex/components/entity/entity-chip/entity-chip-se
 import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
 import type { NavigationEntries } from '@/corvex/components/document-viewer-generic/navigation-entries';
 import { opensKeyboard } from '@/ui/core/returning-focus';
+import { isWriting } from '@/ui/core/typing';
 import { selectorOf } from './action-toolbar.view';
 import DocumentBylineView from './document-byline.view';
 import DocumentHeaderNavigationBar from './document-header-navigation-bar.view';
@@ -221,7 +222,8 @@ export default class DocumentViewerHeader<
         place.scrollIntoView({ block: 'nearest' });
         // Whoever types on at the button would give the page commands. A menu that was used takes the focus back first.
         const field = place.querySelector<HTMLElement>('[data-autofocus]');
-        if (field && !opensKeyboard(field)) this.runLater(() => field.focus({ preventScroll: true }), 0);
+        if (!field || opensKeyboard(field)) return;
+        this.runLater(() => isWriting() || field.focus({ preventScroll: true }), 0);
       },
       // The reader has been told.
       () => !this.isDestroyed() && this.hide(panel),

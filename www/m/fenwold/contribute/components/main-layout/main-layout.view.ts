@@ -41,7 +41,7 @@ function parseShare(json: string): Share | undefined {
 }
 
 /** What another app of the phone has shared. It is given out once, whatever becomes of it, and waits until there is room. */
-function takeShare(hasRoom: (type: ContributeType) => boolean = () => true): Share | undefined {
+function takeShare(hasRoom: (type: ContributeType) => boolean): Share | undefined {
   const storage = window.MobilePersistenceService;
   const json = storage?.getRouteParams();
   if (!json) return undefined;
