@@ -49,8 +49,13 @@ it('filters the dissemination by nothing that was deleted, and by hashtags under
   const [hashtag] = await list('hashtags?q=ransomware');
   await filterBy({ hashtagQuery: '#ransomware' });
   const found = await countInDesk();
+  const searched = async () => (await list('capitalized-documents?filter.hashtag=%23ransomware')).length;
+  const inPortal = await searched();
   await ask(String(hashtag!['@id']), { value: 'ransom' }, 'PATCH');
   expect(await countInDesk()).toBe(found);
+  // A page that was open meanwhile, or the browser's history, still knows the former name.
+  await filterBy({ hashtagQuery: '#ransomware' });
+  expect([await countInDesk(), await searched()]).toEqual([found, inPortal]);
 });
 
 it('deletes no section that newsletters, rules or subjects go by', async () => {

@@ -9,6 +9,7 @@ import { words } from '../core/words';
 import type { ActivityEntry } from '../data/activity';
 import { tableOf } from '../data/bases';
 import type { CapturedDocument } from '../data/captured';
+import { withNamesOfToday } from './hashtag-uses';
 import { nameOfPerson } from './people';
 import { isNewToSearch, rememberSearch } from './saved-searches';
 import { worldToday } from './world-today';
@@ -117,8 +118,10 @@ export const documentSearch = {
     status: (document, wanted, call) => wanted.includes('all') || hasValue('status')(document, wanted, call),
     // The client writes some kinds short: "syn".
     'filter.doctype': ({ docType }, wanted) => wanted.some((value) => docType.startsWith(value)),
-    'filter.hashtag': ({ hashtags }, wanted, { table }) =>
-      hashtags.some((id) => wanted.includes(`#${table('hashtags').get(id)?.value}`)),
+    'filter.hashtag'({ hashtags }, wanted, call) {
+      const names = wanted.map((name) => withNamesOfToday(name, call));
+      return hashtags.some((id) => names.includes(`#${call.table('hashtags').get(id)?.value}`));
+    },
     'filter.myContrib': ({ user }, [wanted], call) => (user === call.user.id) === (wanted === 'true'),
     only_new: isNewToSearch,
     from_newsletter: ({ datetimeCapitalize }, [date]) => datetimeCapitalize > Number(date),
@@ -222,7 +225,7 @@ function searchFor(query: string, call: Call): (text: SearchedText) => boolean {
     const others = pairs.flatMap(([one, other]) => (foldText(one) === term ? `"${other}"` : []));
     return { operator: 'any', parts: [part, ...others] };
   };
-  return testOf(widen(parseQuery(query)));
+  return testOf(widen(parseQuery(withNamesOfToday(query, call))));
 }
 
 /** A date given in seconds or as a text. */

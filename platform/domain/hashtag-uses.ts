@@ -1,6 +1,6 @@
 import type { Call } from '../core/call';
 import { asText, isRecord } from '../core/form';
-import type { User } from '../data/types';
+import type { World } from '../data/world';
 import { dropFromRules, replaceInRules } from './rule-uses';
 
 /* Where hashtags are used, and how those places follow one that is renamed, merged or deleted. */
@@ -49,27 +49,39 @@ export function replaceInSummaries(id: string, kept: string, { table }: Call): v
   }
 }
 
-const renamed = new WeakSet<User>();
+/** Names that hashtags have given up, in lower case, with those that took their place. */
+const formerNames = new WeakMap<World, Map<string, string>>();
 
-/** The filters of somebody's dissemination, if a hashtag in them has another name since the page last had them. */
-export const renamedFilters = (user: User) =>
-  renamed.delete(user) ? asText(user.preferences.diff?.diff_search_filters) : undefined;
+/** Open pages, addresses and the browser's history go on asking for hashtags by the names that they had. */
+export function withNamesOfToday(query: string, { table, world }: Call): string {
+  const names = formerNames.get(world);
+  if (!names) return query;
+  return query.replace(/#([^\s()"]+)/g, (found, value: string) => {
+    const name = names.get(value.toLowerCase());
+    const isTaken = name && table('hashtags').find((hashtag) => hashtag.value === value);
+    return name && !isTaken ? `#${name}` : found;
+  });
+}
 
-/** Queries name a hashtag by its text: those of newsletters and filters, and saved searches with their addresses. */
-export function replaceInQueries(value: string, kept: string, { table }: Call): void {
-  const replaced = (query: string) =>
-    query.replace(/#[^\s()"]+/g, (found) =>
-      found.toLowerCase() === `#${value.toLowerCase()}` ? `#${kept}` : found,
-    );
+/** The filters of somebody's dissemination, if a hashtag in them has another name by now. */
+export function renamedFilters(call: Call): string | undefined {
+  const { preferences } = call.user;
+  const stored = asText(preferences.diff?.diff_search_filters);
+  const diff_search_filters = withNamesOfToday(stored, call);
+  if (diff_search_filters === stored) return undefined;
+  preferences.diff = { ...preferences.diff, diff_search_filters };
+  return diff_search_filters;
+}
+
+/** Queries name a hashtag by its text: those of newsletters, and saved searches with their addresses. */
+export function replaceInQueries(value: string, kept: string, call: Call): void {
+  const { table, world } = call;
+  const names = formerNames.get(world) ?? new Map<string, string>();
+  for (const [former, name] of names) if (name === value) names.set(former, kept);
+  formerNames.set(world, names.set(value.toLowerCase(), kept));
+  const replaced = (query: string) => withNamesOfToday(query, call);
   for (const newsletter of table('newsletters').all())
     newsletter.hashtagsQuery = replaced(newsletter.hashtagsQuery);
-  for (const user of table('users').all()) {
-    const stored = asText(user.preferences.diff?.diff_search_filters);
-    const diff_search_filters = replaced(stored);
-    if (diff_search_filters === stored) continue;
-    user.preferences.diff = { ...user.preferences.diff, diff_search_filters };
-    renamed.add(user);
-  }
   for (const { filters, config } of table('search/requests').all()) {
     const wanted = filters['filter.hashtag'];
     if (!Array.isArray(wanted) || !wanted.includes(`#${value}`)) continue;

@@ -87,8 +87,8 @@ export default resource('hashtags', {
         const merged = call.find('hashtags', id);
         for (const replace of [replaceOnCarriers, replaceOnRules, replaceInSummaries])
           replace(id, kept.id, call);
-        replaceInQueries(merged.value, kept.value, call);
         call.remove('hashtags', merged);
+        replaceInQueries(merged.value, kept.value, call);
       }
       noteJob(
         call,

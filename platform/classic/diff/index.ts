@@ -96,7 +96,7 @@ function followLink({ asked, user }: Call): string | undefined {
 
 /** The list of the request's search, or of the stored one. Every action on documents answers with it. */
 export function searchPage(call: Call): ClassicAnswer {
-  const newFilters = followLink(call) ?? renamedFilters(call.user);
+  const newFilters = followLink(call) ?? renamedFilters(call);
   const search = searchOf(call);
   const found = pageOfList(search, call);
   const isSearch = call.asked.has('cx_status');

@@ -7,6 +7,7 @@ import type { CapturedDocument } from '../../data/captured';
 import { scenarioOf } from '../../data/collection';
 import type { User } from '../../data/types';
 import { domainOf, inPeriod, relevanceOf, searchedText, withParents } from '../../domain/documents';
+import { withNamesOfToday } from '../../domain/hashtag-uses';
 import { words } from '../../core/words';
 
 /* Which documents the validation list holds, and in which order. */
@@ -82,7 +83,9 @@ export function searchOf(call: Call): Query {
 
 function wordsTest(search: Query, call: Call): Test {
   const [words = '', hashtags = ''] = (search.texts('req')[0] ?? '').split(/(?:^|\s),(?=[#(]|NOT\b)/);
-  const tests = [words, hashtags].filter((text) => /\w/.test(text)).map(textQuery);
+  const tests = [words, hashtags]
+    .filter((text) => /\w/.test(text))
+    .map((text) => textQuery(withNamesOfToday(text, call)));
   const field = search.text('sfield');
   return (document) =>
     tests.every((test) => {
