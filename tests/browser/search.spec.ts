@@ -355,6 +355,12 @@ test.describe('on a phone', () => {
     await page.goBack();
     await expect(options).toHaveCount(0);
     await expect(sheet).toBeVisible();
+    // The period counts at once: nobody is asked about it.
+    await sheet.getByText('Last year').tap();
+    await page.getByRole('slider').press('ArrowLeft');
+    await expect(page).toHaveURL(/sixMonth/);
+    await page.goBack();
+    await expect(page.getByRole('slider')).toHaveCount(0);
     await page.goBack();
     await expect(sheet).toBeHidden();
     await expect(found(page)).toBeVisible();
