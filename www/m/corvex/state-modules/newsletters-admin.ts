@@ -30,7 +30,7 @@ import '@/corvex/stores/newsletter.store';
 import { QUIETLY } from '@/corvex/stores/quietly';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { t } from '@/lib/i18n';
-import { DeepModel, type AnyModel, type Id, type Model } from '@/lib/mvc';
+import { DeepModel, type AnyModel, type Id, type Model, type Opening } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import type { FormContext } from '@/ui/form/context';
@@ -55,6 +55,13 @@ interface NewsletterData {
   /** The application that has opened the editor. */
   origin?: string;
   skins: SkinRecord[];
+}
+
+interface NewsletterSave {
+  data: Values;
+  /** What the working copy held at the beginning. */
+  opening?: Opening;
+  testMode?: boolean;
 }
 
 interface State {
@@ -279,7 +286,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
     },
 
     /** Rejects with the server's response. Values that it refuses are left to the caller to show. */
-    updateNewsletter({ data, testMode }: { data: Values; testMode?: boolean }): Promise<void> {
+    updateNewsletter({ data, opening, testMode }: NewsletterSave): Promise<void> {
       const copy = this.newsletter!;
       return new Promise((resolve, reject) => {
         void mainChannel.request('store:newsletter:update', {
@@ -287,7 +294,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
           model: testMode ? DeepModel.copyOf(copy) : copy,
           collection: this.collection,
           data,
-          ...(testMode && AS_TEST),
+          ...(testMode ? AS_TEST : { opening }),
           success: () => {
             // The sending that follows may be refused, and the user goes on from here.
             if (!testMode) this.opened = markRaw(DeepModel.copyOf(copy));

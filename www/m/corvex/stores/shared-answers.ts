@@ -133,7 +133,8 @@ export class SharedAnswers {
       Object.assign(entry, { deferred: undefined, result });
     };
     try {
-      send({ succeed, fail });
+      const sending = send({ succeed, fail });
+      if (sending instanceof Promise) sending.catch((problem: unknown) => fail(asResponse(problem)));
     } catch (problem) {
       fail(asResponse(problem));
     }

@@ -1,4 +1,4 @@
-import type { AnyCollection, AnyModel, Id } from '@/lib/mvc';
+import type { AnyCollection, AnyModel, Id, Opening } from '@/lib/mvc';
 import type { FailedResponse } from '@/lib/server';
 import type { FieldSpec } from './fields';
 
@@ -21,6 +21,8 @@ export interface StoreRequest<T = unknown> {
   data?: object;
   /** The fields of the values that are sent; all when not given. */
   properties?: FieldSpec;
+  /** What the user has begun with: lists that he has changed keep what others have done to them since. */
+  opening?: Opening;
   /** A custom server action of the resource, such as "copy". */
   action?: string;
   query?: string | readonly string[];
@@ -81,6 +83,7 @@ const REQUEST_MEMBERS: Record<keyof StoreRequest, true> = {
   collection: true,
   data: true,
   properties: true,
+  opening: true,
   action: true,
   query: true,
   filters: true,

@@ -8,13 +8,14 @@ import {
   type FindOptions,
   type Id,
   type ListOptions,
+  type Opening,
   type RequestOptions,
 } from '@/lib/mvc';
 import { mainChannel, type MainRequests } from '@/message-channels';
 import Context from '@/corvex/models/context.model';
 import { SharedAnswers, answerAtOnce, perform, type Outcome, type Work } from './shared-answers';
 import { convertDeepModelData, deepPick } from './fields';
-import type { HttpMethod } from '@/lib/server';
+import { callServer, type HttpMethod, type ServerCall } from '@/lib/server';
 import {
   flagsOf,
   type DeleteRequest,
@@ -51,6 +52,16 @@ const ending = <T>(
   success: (target, answer) => succeed(() => getResult(target, answer)),
   error: (_target, response) => fail(response),
 });
+
+/** The changes, with lists as others have left them on the server. Without its answer they stay as they are. */
+export async function mergeWithPresent(
+  opening: Opening,
+  changes: object,
+  reading: ServerCall,
+): Promise<Record<string, unknown>> {
+  const present: unknown = await Promise.resolve(callServer(reading)).catch(() => undefined);
+  return opening.mergeLists({ ...changes }, present);
+}
 
 /**
  * The base of the data stores: the one road by which screens read and change the server's data. It asks once for
@@ -170,12 +181,15 @@ export default abstract class Store<
 
   /** Saves some values of a model; one that isn't saved yet is created. */
   update(request: ItemRequest<M>): StorePromise<M> {
-    const { action = '', properties, silent } = request;
+    const { action = '', opening, properties, silent } = request;
     const asked = this.itemOf(request);
     const copy = asked instanceof DeepModel ? asked : undefined;
     const model = (!request.temporaryModel && copy?.originalModel) || asked;
     const isNew = model.isNew();
-    const data = convertDeepModelData(request.data ?? asked.toJSON({ body: true }));
+    const given = request.data ?? asked.toJSON({ body: true });
+    // Converting them takes their dotted names away.
+    const changes = { ...given };
+    const data = convertDeepModelData(given);
     const key = `[PATCH${action}]${model.url()}${JSON.stringify(data)}`;
     const saved = () => {
       // The server's way to say that there is no record yet.
@@ -185,15 +199,22 @@ export default abstract class Store<
     };
     return this.answers
       .ask({ request, key, subject: model }, (outcome) => {
-        const sent = model.save(data, {
-          ...ending(outcome, saved),
-          action: request.action,
-          patch: true,
-          wait: true,
-          silent,
-          ...(properties && { attrs: deepPick(data, properties) }),
-        });
-        if (!sent) throw new Error(String((model as { validationError?: unknown }).validationError));
+        const save = (values: object) => {
+          const sent = model.save(values, {
+            ...ending(outcome, saved),
+            action: request.action,
+            patch: true,
+            wait: true,
+            silent,
+            ...(properties && { attrs: deepPick(values, properties) }),
+          });
+          if (!sent) throw new Error(String((model as { validationError?: unknown }).validationError));
+        };
+        const sent = properties ? deepPick(changes, properties) : changes;
+        if (isNew || !opening?.hasLists(sent)) return save(data);
+        return mergeWithPresent(opening, changes, { about: model }).then((merged) =>
+          save(convertDeepModelData(merged)),
+        );
       })
       .done(() => {
         if (isNew && !model.isNew()) this.refreshShownLists(model.collection);

@@ -1,5 +1,6 @@
 import { isRecord } from './answers';
 import { Collection } from './collection';
+import { parseId } from './json-ld';
 import { Model } from './model';
 
 type Values = Record<string, unknown>;
@@ -17,20 +18,80 @@ function plain(value: unknown): unknown {
   return typeof value === 'number' ? String(value) : (value ?? '');
 }
 
+function itemsOf(value: unknown): readonly unknown[] | undefined {
+  if (value instanceof Collection) return [...value.models];
+  return Array.isArray(value) ? [...(value as unknown[])] : undefined;
+}
+
+/** A recipient ("User:5:Ada") bears a label after his id, which changes. */
+const nameOf = (item: unknown) => /^\w+:\d+(?=:)/.exec(String(item))?.[0] ?? String(item);
+
+/** What makes an item the same one for an editor and for the server. */
+function keyOf(item: unknown): string {
+  if (typeof item !== 'object' || item === null) return nameOf(item);
+  const { id, '@id': address, value } = item as Values;
+  return nameOf(id ?? (address === undefined ? value : parseId(address)));
+}
+
+/** Whether an item only names something. Rows with content of their own can't be taken from the server's list. */
+const isName = (item: unknown) =>
+  item instanceof Model
+    ? !item.isNew()
+    : !isRecord(item) || Object.keys(item).every((key) => key === 'id' || key === 'value');
+
+/** The list that the user wants, made from one that others may have changed since: what they did to it holds, too. */
+export function mergeList<T>(
+  wanted: readonly T[],
+  opened: readonly unknown[],
+  present: readonly unknown[],
+): T[] {
+  if (![...wanted, ...opened].every(isName)) return [...wanted];
+  const [now, before, there] = [wanted, opened, present].map((items) => new Set(items.map(keyOf)));
+  const kept = wanted.filter((item) => !before!.has(keyOf(item)) || there!.has(keyOf(item)));
+  const added = present.filter((item) => !before!.has(keyOf(item)) && !now!.has(keyOf(item)));
+  const example = wanted[0] ?? opened[0] ?? '';
+  const asExample = (item: unknown) => {
+    if (typeof example === 'object') return { ['id' in example ? 'id' : 'value']: keyOf(item) };
+    return typeof item === 'object' ? keyOf(item) : item;
+  };
+  return [...kept, ...added.map((item) => asExample(item) as T)];
+}
+
 /**
  * The values with which an editor opened. Who saves sends only what differs from them: others may have changed the
  * rest meanwhile.
  */
 export class Opening {
   private readonly texts: Map<string, string>;
+  private readonly lists: Map<string, readonly unknown[]>;
 
   constructor(values: Values) {
+    this.lists = new Map(Object.entries(values).map(([name, value]) => [name, itemsOf(value ?? []) ?? []]));
     this.texts = new Map(Object.entries(values).map(([name, value]) => [name, JSON.stringify(plain(value))]));
   }
 
   changesIn(values: Values): Values {
     return Object.fromEntries(
       Object.entries(values).filter(([name, value]) => this.texts.get(name) !== JSON.stringify(plain(value))),
+    );
+  }
+
+  /** Whether one of the changes is a list, to which others may have added as well. */
+  hasLists(changes: object): boolean {
+    return Object.entries(changes).some(([name, value]) => this.lists.has(name) && itemsOf(value));
+  }
+
+  /** The changes, with lists that hold what others have done to them, by the record that the server has now. */
+  mergeLists(changes: Values, present: unknown): Values {
+    return Object.fromEntries(
+      Object.entries(changes).map(([name, value]) => {
+        const [opened, wanted] = [this.lists.get(name), itemsOf(value)];
+        const there = name
+          .split('.')
+          .reduce((place, key) => (isRecord(place) ? place[key] : undefined), present);
+        const isMerged = opened && wanted && Array.isArray(there);
+        return [name, isMerged ? mergeList(wanted, opened, there as unknown[]) : value];
+      }),
     );
   }
 }

@@ -44,7 +44,8 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
   C
 > {
   declare private built?: Record<string, Field>;
-  declare private opening?: Opening;
+  /** The values at the opening; none before the form is drawn. */
+  declare opening?: Opening;
   /** Fields that nothing was stored for: what they suggest is new when the form is saved. */
   declare private suggested: Set<string>;
 

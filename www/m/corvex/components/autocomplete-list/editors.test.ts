@@ -94,7 +94,7 @@ it('a removal that was refused isn’t saved with the next change', async () => 
   const refused = new Promise<void>((resolve) =>
     mainChannel.once('controller:handleHTTPGlobalErrors', () => resolve()),
   );
-  await platform.fail({ path: '^/rest/capitalized-documents', status: 500 });
+  await platform.fail({ path: '^/rest/capitalized-documents', method: 'PATCH', status: 500 });
   crosses(view)[0]!.click();
   await refused;
   crosses(view)[1]!.click();

@@ -44,7 +44,10 @@ export type WizardStoreName = {
     : never;
 }[KindOf<keyof MainRequests>];
 
-type WizardSave = Pick<StoreRequest, 'model' | 'collection' | 'data' | 'context' | 'success' | 'error'>;
+type WizardSave = Pick<
+  StoreRequest,
+  'model' | 'collection' | 'data' | 'opening' | 'context' | 'success' | 'error'
+>;
 
 export interface WizardOptions {
   /** The kind of the store that saves the object; without one a subclass saves it in `onPostValidate`. */
@@ -334,6 +337,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
       model: this.model,
       collection: this.collection,
       data: this.dataToSave,
+      opening: this.opening,
       context: this,
       success: (saved) => this.onSaved(saved),
       error: (_model, response, event) => this.onValidateError(response, event),

@@ -7,12 +7,13 @@ import { announceChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
-import { restUrl, type Id } from '@/lib/mvc';
+import { isRecord, Opening, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { callServer, reasonOf, type ServerCall } from '@/lib/server';
 import Store, {
   answerAtOnce,
+  mergeWithPresent,
   refuseAtOnce,
   type FailedResponse,
   type ItemRequest,
@@ -85,8 +86,21 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
     return refuseAtOnce(error);
   }
 
+  /** The request names all hashtags: what others have done to them since the page read them holds, too. */
   updateHashtags(request: DocumentRequest) {
-    return this.act(request, 'updateHashtags').done(announce('hashtags'));
+    const document = this.itemOf(request);
+    const opening = new Opening({ hashtags: document.get('hashtags') });
+    return this.send(request, async () => {
+      const url = restUrl(document.path(), { with_tags: true });
+      const json = await mergeWithPresent(opening, request.data ?? {}, { url });
+      const answer: unknown = await callServer({
+        about: document,
+        action: 'updateHashtags',
+        method: 'PATCH',
+        json,
+      });
+      return isRecord(answer) ? CapitalizedDocument.fromAnswer(answer) : document;
+    }).done(announce('hashtags'));
   }
 
   /** Nothing is destroyed: the document only changes its status. */

@@ -161,6 +161,8 @@ describe('documents of the platform', () => {
     ];
     platform.sent.length = 0;
     for (const [act] of actions) await act();
+    // Before the hashtags, the present ones are read.
+    expect(platform.sent.shift()).toMatchObject({ method: 'GET' });
     expect(urls()).toEqual(actions.map(([, url]) => url));
     expect(bodies()).toEqual(actions.map(([, , body]) => body));
     expect(document.get('hashtags').pluck('id')).toEqual(['1']);

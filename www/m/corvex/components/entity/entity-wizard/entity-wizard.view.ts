@@ -190,6 +190,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     );
     const request = {
       data: form.getData(),
+      opening: form.opening,
       properties: isNew ? { ...ENTITY_FIELDS, entityType: true as const } : changedFields,
       context: this,
       useCache: false,

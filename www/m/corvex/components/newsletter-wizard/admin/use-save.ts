@@ -41,13 +41,11 @@ export function useSave(page: Page) {
     admin.updateModel({ data: { name } });
   }
 
-  function getDataToSave(fieldNames: string[]): Record<string, unknown> {
+  function getDataToSave(fieldNames: string[], opening: Opening): Record<string, unknown> {
     const mode = admin.newsletterMode;
     const frequency = mode === Consts.NEWSLETTER_MODE_BASKET ? BASKET_FREQUENCY : forcedFrequency(mode);
     const data = valuesToSave(admin.newsletter!, fieldNames);
-    const changes = admin.newsletter!.isNew()
-      ? data
-      : new Opening(valuesToSave(admin.opened!, fieldNames)).changesIn(data);
+    const changes = admin.newsletter!.isNew() ? data : opening.changesIn(data);
     return { ...changes, ...(frequency && { frequency }) };
   }
 
@@ -66,11 +64,13 @@ export function useSave(page: Page) {
 
   async function store(action: SaveAction): Promise<void> {
     const testMode = action === 'test';
-    const data = getDataToSave(page.getFieldNames());
+    const fieldNames = page.getFieldNames();
+    const opening = new Opening(valuesToSave(admin.opened!, fieldNames));
+    const data = getDataToSave(fieldNames, opening);
     if (testMode && isInstant()) data.docList = page.docList;
     ventChannel.trigger(Events.SHOW_LOADER);
     try {
-      await admin.updateNewsletter({ data, testMode });
+      await admin.updateNewsletter({ data, opening, testMode });
       // A test has kept nothing that a basket could belong to.
       if (!testMode) await onValidateSuccess();
     } finally {

@@ -47,11 +47,12 @@ it('one dialog follows the document that is shown, and what is saved for it', as
   await vi.waitFor(() => expect(shown()).toBe('loading'));
 
   document.querySelector<HTMLElement>('.tree')!.click();
-  await vi.waitFor(() => expect(shown()).toBe('101,102'));
+  // What the document is filed in already stays: the user hasn't seen it.
+  await vi.waitFor(() => expect(shown()).toBe('101,102,106'));
   expect(platform.sent.at(-1)).toMatchObject({
     method: 'POST',
     url: '/capitalized-documents/6/rubriques',
-    body: 'rubriquesIds%5B%5D=101&rubriquesIds%5B%5D=102',
+    body: 'rubriquesIds%5B%5D=101&rubriquesIds%5B%5D=102&rubriquesIds%5B%5D=106',
   });
   await store.dispatch('rubriquesDialogController/hideDialog');
   await vi.waitFor(() => expect(store.getters['rubriquesDialogController/dialog']).toBeUndefined());

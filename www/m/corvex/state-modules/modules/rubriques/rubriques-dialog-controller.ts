@@ -3,12 +3,13 @@ import type { DialogChainObject } from 'quasar';
 import { markRaw } from 'vue';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import type { Id } from '@/lib/mvc';
+import { Opening, restUrl, type Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { sendFrom } from '@/ui/core/dialog-life';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import store from '@/corvex/state-modules/store';
+import { mergeWithPresent } from '@/corvex/stores/store';
 import { notePlace } from '@/ui/core/refusals';
 
 const loadDialog = lazy(() => import('@/corvex/components/rubrique/rubrique-tree/RubriqueTreeDialog.vue'));
@@ -16,6 +17,11 @@ const loadDialog = lazy(() => import('@/corvex/components/rubrique/rubrique-tree
 interface DialogData {
   documentId: Id;
   tickedRubriques?: readonly Id[];
+}
+
+interface Submission extends Pick<DialogData, 'tickedRubriques'> {
+  /** What was ticked before; what the dialog began with when it isn't given. */
+  opened?: readonly Id[];
 }
 
 interface State {
@@ -27,6 +33,12 @@ interface State {
 }
 
 const text = (name: string) => t(`korvane:multiple-affectation-form.${name}`);
+
+async function withOthers(id: Id, wanted: readonly Id[], opened: readonly Id[]): Promise<Id[]> {
+  const url = restUrl(`/capitalized-documents/${encodeURIComponent(id)}`, { with_rubriques: true });
+  const opening = new Opening({ rubriques: opened });
+  return (await mergeWithPresent(opening, { rubriques: wanted }, { url })).rubriques as Id[];
+}
 
 /** The one dialog in which the sections of a document are ticked. It follows the document that is shown. */
 export const useRubriquesDialog = defineStore('rubriquesDialogController', {
@@ -74,17 +86,22 @@ export const useRubriquesDialog = defineStore('rubriquesDialogController', {
       this.dialog.update(this.dialogProps);
     },
 
-    /** Files the document in the ticked sections; it has to be in one at least. */
-    async submit({ tickedRubriques = [] }: Pick<DialogData, 'tickedRubriques'>) {
-      if (tickedRubriques.length === 0) return void SnackBarModule().error(text('error-multiaffectation'));
+    /**
+     * Files the document in the ticked sections; it has to be in one at least. Others may have filed it elsewhere since
+     * `opened` was read, which stays.
+     */
+    async submit({ tickedRubriques = [], opened }: Submission) {
+      const refuse = () => void SnackBarModule().error(text('error-multiaffectation'));
+      if (tickedRubriques.length === 0) return refuse();
+      const [documentId, before] = [this.documentId!, opened ?? this.dialogProps.ticked];
       const tell = notePlace();
+      const save = async () => {
+        const rubriquesIds = await withOthers(documentId, tickedRubriques, before);
+        if (rubriquesIds.length === 0) return refuse();
+        return store.dispatch('rubriques/submitDocumentSetRubriques', { documentId, rubriquesIds });
+      };
       try {
-        return await sendFrom(
-          store.dispatch('rubriques/submitDocumentSetRubriques', {
-            documentId: this.documentId!,
-            rubriquesIds: tickedRubriques,
-          }),
-        );
+        return await sendFrom(save());
       } catch (error) {
         tell(error, text('error-save'));
         throw error;

@@ -31,6 +31,7 @@ export function saveModal(
         ...asking,
         model,
         data: session?.opening?.changesIn(data) ?? data,
+        opening: session?.opening,
       });
     return mainChannel.request('store:address-book-contact:create', {
       ...asking,

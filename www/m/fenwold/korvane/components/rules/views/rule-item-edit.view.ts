@@ -87,6 +87,7 @@ export default class RuleItemEditView extends SortableItemView<RulesSetting, Rul
       collection: this.options.shadowCollection,
       model,
       data,
+      opening: this.opening,
       // A new rule has defaults that those of scenarios don't know.
       properties: Object.fromEntries(Object.keys(data).map((name) => [name, true] as const)),
       success: (saved) => this.onSaved(saved),

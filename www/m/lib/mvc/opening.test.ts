@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest';
+import { Collection } from './collection';
+import { Model } from './model';
+import { mergeList, Opening } from './opening';
+
+const company = (id: string) => ({ '@id': `/rest/companies/${id}`, '@type': 'Company', name: id });
+
+it.each<[string, unknown[], unknown[], unknown[], unknown[]]>([
+  [
+    'nobody else was there: the user’s order',
+    ['2', '1', '3'],
+    [1, 2],
+    [company('1'), company('2')],
+    ['2', '1', '3'],
+  ],
+  ['both added one', ['1', '2'], ['1'], [company('1'), company('3')], ['1', '2', '3']],
+  ['both took one off', ['2', '3'], ['1', '2', '3'], [company('1'), company('3')], ['3']],
+  ['both added the same one', ['1', '2'], ['1'], [company('1'), company('2')], ['1', '2']],
+  ['records', [{ id: '2' }], [], [company('3')], [{ id: '2' }, { id: '3' }]],
+  ['the last one went', [], [{ id: 1 }], [company('1'), company('3')], [{ id: '3' }]],
+  [
+    'other names',
+    [{ value: 'B' }],
+    ['A'],
+    [{ value: 'A' }, { value: 'C' }],
+    [{ value: 'B' }, { value: 'C' }],
+  ],
+  [
+    'recipients, whose labels change',
+    ['User:2:Ada'],
+    ['Group:1:Sales:3', 'User:2:Ada'],
+    ['Group:1:Sales:4', 'User:2:Ada', 'x@y.example'],
+    ['User:2:Ada', 'x@y.example'],
+  ],
+  [
+    'rows with content',
+    [{ id: 1, target: 'a' }],
+    [],
+    [{ '@id': '/x/2', target: 'b' }],
+    [{ id: 1, target: 'a' }],
+  ],
+])('two people change a list: %s', (_case, wanted, opened, present, merged) => {
+  expect(mergeList(wanted, opened, present)).toEqual(merged);
+});
+
+it('takes the lists out of the server’s record, and leaves all else and what it lacks', () => {
+  const companies = new Collection([new Model({ id: 1 })]);
+  const opening = new Opening({ name: 'A', companies, 'mail.to': null, sections: [1] });
+  companies.add(new Model({ id: 2 }));
+  const changes = { name: 'B', companies: [{ id: 1 }, { id: 2 }], 'mail.to': ['a@b.example'], sections: [2] };
+  const present = { name: 'C', companies: [company('1'), company('3')], mail: { to: ['c@d.example'] } };
+  expect(opening.hasLists({ name: 'B' })).toBe(false);
+  expect(opening.hasLists(changes)).toBe(true);
+  expect(opening.mergeLists(changes, present)).toEqual({
+    name: 'B',
+    companies: [{ id: 1 }, { id: 2 }, { id: '3' }],
+    'mail.to': ['a@b.example', 'c@d.example'],
+    sections: [2],
+  });
+  expect(opening.mergeLists(changes, undefined)).toEqual(changes);
+});
