@@ -44,7 +44,7 @@ export default class AppController {
 
   onRouteNotFound(): void {
     if (!App.isStarted) return this.showDefaultScreen();
-    history.navigate(this.lastAddress, { replace: true });
+    this.noteAddress();
     ventChannel.trigger(Events.ROUTE_NOT_FOUND);
   }
 
@@ -54,7 +54,7 @@ export default class AppController {
     if (!question) return this.open(options);
     void question.then((hasLeft) => {
       if (hasLeft) this.open(options);
-      else history.navigate(this.lastAddress, { replace: true });
+      else this.noteAddress();
     });
   }
 
@@ -76,9 +76,13 @@ export default class AppController {
     App.getRegion().show(layout);
   }
 
-  /** A reload leads back to the tab. */
   private noteTab(type: ContributeType): void {
     this.lastAddress = type === 'entity' ? this.entityAddress : type;
+    this.noteAddress();
+  }
+
+  /** A reload leads back to the tab, and to the entity that is proposed. */
+  private noteAddress(): void {
     history.navigate(this.lastAddress, { replace: true });
     const entity: KeptEntity = { address: this.entityAddress, params: this.entityParams };
     noteStep({ entity });

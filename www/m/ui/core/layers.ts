@@ -1,7 +1,7 @@
 import { coverPage } from '@/lib/navigation/steps';
 import { closeKitMenus } from '@/lib/popups';
 import { uiChannel } from '@/message-channels';
-import InputGuard, { isHeldIn } from './input-guard';
+import InputGuard, { getOpenQuestion, isHeldIn } from './input-guard';
 
 /** Something that lies over the page: a dialog, a menu, a message that waits for an answer. */
 export interface Layer {
@@ -84,6 +84,8 @@ function holdPress(layer: Layer, event: PointerEvent): void {
   const ask = (click: MouseEvent) => {
     stop(click);
     press.abort();
+    // An impatient second press would open the same once more.
+    if (getOpenQuestion()) return;
     const pressed = click.target as Element;
     leave(layer, () => {
       layer.onPressOutside?.(event);

@@ -33,6 +33,7 @@ it('keeps the second of two taps on one spot from what has opened between them, 
   touch('mouse');
   dropSecondTap();
   press(50);
+  press(50, 2);
   touch('touch');
   dropSecondTap();
   press(55);

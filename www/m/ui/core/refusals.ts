@@ -19,12 +19,10 @@ const places = new Set<RefusalPlace>();
 let pressed: Element | null = null;
 let presses = 0;
 
-/** Where a finger has tapped last. */
+/** Where a finger or the mouse has pressed last. */
 let tap: PointerEvent | undefined;
 
-window.addEventListener('pointerdown', (event) => (tap = event.pointerType === 'touch' ? event : undefined), {
-  capture: true,
-});
+window.addEventListener('pointerdown', (event) => (tap = event), { capture: true });
 
 for (const type of ['pointerdown', 'keydown', 'click'])
   document.addEventListener(
@@ -51,9 +49,12 @@ const [TIME_TO_SEE, ONE_SPOT] = [500, 40];
  */
 export function dropSecondTap(): () => void {
   if (!tap) return () => {};
-  const { clientX, clientY } = tap;
+  const { clientX, clientY, pointerType } = tap;
+  // The browser tells of a mouse which click is the second one. Code that clicks counts none.
+  const second = pointerType === 'touch' ? 1 : 2;
   const drop = (event: MouseEvent) => {
-    if (!event.detail || Math.hypot(event.clientX - clientX, event.clientY - clientY) > ONE_SPOT) return;
+    if (event.detail < second || Math.hypot(event.clientX - clientX, event.clientY - clientY) > ONE_SPOT)
+      return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };

@@ -11,8 +11,8 @@ function recallList({ type, data, cfg }: ContextEntry): void {
     .request('states:getRoutePathHistory')
     .findLast((left) => left.type === type && (left.data as Document).id === (data as Document).id)?.cfg;
   if (!known?.articlesCollection) return;
-  const { articlesCollection, articleIndex, context, contextId, termsToHighLight } = known;
-  Object.assign(cfg, { articlesCollection, articleIndex, context, contextId, termsToHighLight });
+  const { articlesCollection, context, contextId, termsToHighLight } = known;
+  Object.assign(cfg, { articlesCollection, context, contextId, termsToHighLight });
 }
 
 /** A document: alone on the page, or beside the list that it was opened from. */
