@@ -70,16 +70,16 @@ export function findReceivers(recipients: readonly string[], way: keyof typeof W
       else missed.add(person.name);
     }
   }
-  const unreached = missed.size > 0 ? say(without, [...missed]) : words('', '');
+  const unreached = missed.size > 0 ? say(without, [...missed]) : undefined;
   if (reached.size === 0) {
     throw badRequest(
       words(
-        `Nobody would get anything. ${unreached.en}`.trim(),
-        `Personne ne recevrait rien. ${unreached.fr}`.trim(),
+        `Nobody would get anything. ${unreached?.en ?? ''}`.trim(),
+        `Personne ne recevrait rien. ${unreached?.fr ?? ''}`.trim(),
       ),
     );
   }
-  return { reached: [...reached.values()], unreached: call.say(unreached) };
+  return { reached: [...reached.values()], unreached: unreached && call.say(unreached) };
 }
 
 export const NO_ADDRESS = words('You have no e-mail address.', 'Vous n’avez pas d’adresse e-mail.');

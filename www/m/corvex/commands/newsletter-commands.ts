@@ -32,7 +32,7 @@ async function toggleSubscription(newsletter: Newsletter): Promise<void> {
 const tellUnreached = (message: string) =>
   new Promise<void>((resolve) => {
     openDialog({
-      title: t('korvane:newsletter-wizard.admin.sent'),
+      title: t('korvane:newsletter-wizard.admin.sent-not-to-all'),
       message,
       cancelButton: false,
       confirmLabel: t('main:dialog.close'),

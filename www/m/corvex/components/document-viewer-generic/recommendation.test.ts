@@ -81,6 +81,11 @@ it('only what somebody gets is told as sent, and who got nothing is named', asyn
   expect(await form.onSubmit()).toBe(true);
   expect(message.mock.lastCall![0]).toMatch(/Without an inbox: Ada\.$/);
   expect(await waiting()).toBe(before + 1);
+
+  const { form: next } = open(new InboxDialog({ docId: 1471 }));
+  next.setValue({ recipients: ['User:1:Nora Sandoval'] });
+  expect(await next.onSubmit()).toBe(true);
+  expect(message.mock.lastCall![0]).not.toContain('Ada');
 });
 
 it('each button answers for its own document', () => {

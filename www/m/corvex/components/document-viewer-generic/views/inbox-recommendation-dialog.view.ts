@@ -23,6 +23,9 @@ export default class InboxDialog extends RecommendationForm<{ docId: Id }> {
     const document = await step((quiet) =>
       mainChannel.request('store:capitalized-document:addToInbox', { ...quiet, docId, recipients }),
     );
-    return document.get('unreached');
+    const unreached = document.get('unreached');
+    // It tells of this sending alone, and the next answer may leave it out.
+    document.unset('unreached');
+    return unreached;
   }
 }
