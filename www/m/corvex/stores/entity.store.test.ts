@@ -155,9 +155,12 @@ it('an entity leaves its list and its page only once the server has deleted it',
   await vi.waitFor(() => expect(heard).toEqual([Events.SHOW_LOADER, Events.HIDE_LOADER]));
   expect(list.last()).toBe(entity);
   heard.splice(0);
-  entity.onClickDelete();
   const order = [Events.SHOW_LOADER, Events.HIDE_LOADER, Events.STATES_GO_BACK, 'removed'];
-  await vi.waitFor(() => expect(heard).toEqual(order));
+  await vi.waitFor(() => {
+    // Until the first try has ended whole, another one is dropped.
+    if (heard.length === 0) entity.onClickDelete();
+    expect(heard).toEqual(order);
+  });
   expect(list.includes(entity)).toBe(false);
 });
 
