@@ -106,6 +106,37 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await expect(page.locator('#summary_en_1499')).toBeVisible();
 });
 
+test('a text that a colleague has saved meanwhile is replaced only by whoever says so', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  const colleague = await (await browser.newContext({ baseURL })).newPage();
+  await colleague.request.get('/sign-in/admin', { maxRedirects: 0 });
+  for (const desk of [page, colleague]) {
+    await openWindow(desk, 1499);
+    await button(desk, 'Edit').click();
+    await editorBody(desk).waitFor();
+  }
+  const save = async (desk: Page, text: string) => {
+    await editorBody(desk).pressSequentially(text);
+    await button(desk, 'Save').click();
+  };
+  await save(colleague, 'Theirs. ');
+  await expect(colleague.locator('#text_1499')).toContainText('Theirs. ');
+  await save(page, 'Mine. ');
+  await button(page, 'Keep editing').click();
+  await expect(editorBody(page)).toContainText('Mine. ');
+  expect((await saved(page, 1499)).body).toContain('Theirs. ');
+  await button(page, 'Save').click();
+  await button(page, 'Replace').click();
+  await expect(page.locator('#text_1499')).toContainText('Mine. ');
+  // What one has saved oneself is what the next change begins with.
+  await button(page, 'Edit').click();
+  await save(page, 'Again. ');
+  await expect(page.locator('#text_1499')).toContainText('Again. Mine. ');
+});
+
 test('whoever writes on after "Save" does so in the text', async ({ page, fail }) => {
   await openWindow(page, 1499);
   await button(page, 'Edit').click();

@@ -26,7 +26,15 @@ import { returnToArticle } from './list-link';
 import { hideFiles } from './modes';
 import { viewerLabel, viewerValue } from './preferences';
 import { RichEditor, type EditorType } from './rich-editor/rich-editor';
-import { documentOf, latestTextOf, offerToSave, saveDraft, showSaved, type Draft } from './text-saving';
+import {
+  documentOf,
+  latestTextOf,
+  noteOpened,
+  offerToSave,
+  saveDraft,
+  showSaved,
+  type Draft,
+} from './text-saving';
 import { sourceOf } from './texts';
 import { switcherOf } from './view-switcher';
 
@@ -80,8 +88,9 @@ async function edit(
 /** Opens the editor on the text or the summary of the language that shows. */
 export async function openEditor(view: DocumentView, type: EditorType): Promise<void> {
   const [element] = i18nElements(view.id, type, displayedLang(view.id));
-  if (element?.closest('.editable') && view.editor?.options.element !== element)
-    await edit(view, element, type);
+  if (!element?.closest('.editable') || view.editor?.options.element === element) return;
+  noteOpened(element);
+  await edit(view, element, type);
 }
 
 /** Goes back to a draft's document, and on with writing. */
@@ -149,7 +158,11 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   // Who moves on during the save isn't asked about what is being saved.
   if (editor) unchanged.set(editor, markup);
   try {
-    await saveDraft(draft);
+    if (!(await saveDraft(draft))) {
+      if (editor?.owner.hasEnded) offerToSave(draft, reopen);
+      else if (editor) unchanged.set(editor, former ?? '');
+      return;
+    }
     if (!editor || editor.owner.hasEnded || hasChanges(editor)) return;
     view.resetEditors(instance);
     dropTyping();
@@ -193,7 +206,7 @@ export async function cleanText(
   if (revertToPlainText || !editor || !hasChanges(editor)) return clean(instance, element, revertToPlainText);
   const saveAndClean = async () => {
     const markup = instance.getContent();
-    await saveDraft({ element, markup, module: view.current_module });
+    if (!(await saveDraft({ element, markup, module: view.current_module }))) return false;
     unchanged.set(editor, markup);
     clean(instance, element).catch(tellFailure);
     return true;

@@ -1,9 +1,11 @@
 import { createConfirmDialog } from '@classic/dialogs/messages';
-import { change } from '@classic/shell/io/ask';
+import { ask, change } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
+import { cleanOutsideMarkup, inertHolder, storedMarkupOf } from '@classic/shell/markup/outside';
 import { all, byId, NO_CONTEXT } from '@classic/shell/nodes';
 import type { Id } from '@/lib/mvc';
 import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
+import { mayReplace } from '@/ui/core/may-replace';
 import { i18nElements, langField, OWN_LANGUAGE, rootOf } from './elements';
 import { initImagesActions, refreshHighlights } from './highlights';
 import { showSummaryInList } from './list-link';
@@ -19,7 +21,9 @@ export interface Draft {
 }
 
 /** By the ids of their elements. */
-const underWay = new Map<string, { markup: string; saving: Promise<void> }>();
+const underWay = new Map<string, { markup: string; saving: Promise<boolean> }>();
+/** What a draft began with, where its document has been drawn anew since. */
+const opened = new WeakMap<HTMLElement, string>();
 
 export const documentOf = (element: HTMLElement): Id => element.dataset.articleId!;
 
@@ -37,6 +41,7 @@ export function showSaved(element: HTMLElement, markup: string): void {
   const isSummary = element.dataset.contentType === 'summary';
   // The document may have been drawn anew meanwhile, or stand in another context too.
   for (const copy of new Set([element, ...all(`[id="${element.id}"]`, NO_CONTEXT)])) {
+    opened.delete(copy);
     showText(copy, markup);
     if (isSummary && copy.dataset.emptyContent === 'true') drawEmptySummary(copy);
   }
@@ -47,16 +52,42 @@ export function showSaved(element: HTMLElement, markup: string): void {
   refreshHighlights(id);
 }
 
-async function send({ element, markup, module }: Draft): Promise<void> {
+/** The user goes on with a draft in another element, or begins with the text that stands there. */
+export function noteOpened(element: HTMLElement, former?: HTMLElement): void {
+  if (former) opened.set(element, openedIn(former));
+  else opened.delete(element);
+}
+
+const openedIn = (element: HTMLElement) => opened.get(element) ?? sourceOf(element);
+
+/** One form for a text that came with its document and for one that came as the answer to a save. */
+function comparable(markup: string): string {
+  const holder = inertHolder(markup);
+  cleanOutsideMarkup(holder);
+  return storedMarkupOf(holder);
+}
+
+/** The text as the server has it now, in the same words as when the document was opened. */
+async function readPresent({ id, dataset }: HTMLElement) {
+  const { html: page = '' } = await ask('main.editArticle', { id_art: dataset.articleId! });
+  const present = inertHolder(page).querySelector(`#${CSS.escape(id)}`);
+  return present && { markup: comparable(storedMarkupOf(present)) };
+}
+
+/** False when the user keeps editing, since somebody has saved another text meanwhile. */
+async function send({ element, markup, module }: Draft): Promise<boolean> {
+  const texts = [openedIn(element), markup].map((text) => ({ markup: comparable(text) }));
+  if (!(await mayReplace(texts[0]!, texts[1]!, () => readPresent(element)))) return false;
   const fields = { id_art: documentOf(element), editorId: element.id, ...langField(element.dataset.i18n) };
   const answer = await (element.dataset.contentType === 'summary'
     ? change('diff.editSummary', { ...fields, myparam: markup })
     : change('diff.edit_text', { ...fields, includeJS: 1, value: markup, cur_module: module }));
   showSaved(element, answer.html ?? '');
+  return true;
 }
 
 /** The saves of one text leave one after the other, so that the one that was written last stays. */
-export function saveDraft(draft: Draft): Promise<void> {
+export function saveDraft(draft: Draft): Promise<boolean> {
   const { id } = draft.element;
   const start = () => send(draft);
   const saving = underWay.get(id)?.saving.then(start, start) ?? start();
@@ -77,7 +108,7 @@ export function offerToSave(draft: Draft, reopen: (draft: Draft) => void, hasFai
     element.dataset.contentType === 'summary' ? 'viewer_unsaved_summary' : 'viewer_unsaved_text';
   const dialog = createConfirmDialog(
     hasFailed ? htmlLabel('viewer_save_failed') : htmlLabel(question, title),
-    () => saveDraft(draft).then(() => true),
+    () => saveDraft(draft),
     htmlLabel('viewer_unsaved_title'),
     {
       validateLabel: htmlLabel(hasFailed ? 'main_retry' : 'viewer_save'),
@@ -86,6 +117,7 @@ export function offerToSave(draft: Draft, reopen: (draft: Draft) => void, hasFai
         const present = byId(element.id);
         if (!present) return this.showProblem(htmlLabel('viewer_unsaved_choose'));
         this.destroy();
+        if (present !== element) noteOpened(present, element);
         reopen({ ...draft, element: present });
       },
     },

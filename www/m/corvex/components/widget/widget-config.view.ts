@@ -1,5 +1,8 @@
 import type Widget from '@/corvex/models/widget/widget.model';
+import { restUrl, type ViewOptions } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
+import { mayReplace } from '@/ui/core/may-replace';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
 
 /** The name that stands above a widget. */
@@ -7,6 +10,14 @@ export const NAME_FIELD: Schema = { item_name: { title: 'korvane:widget.name' } 
 
 /** The base of the forms that configure widgets: they save by themselves, and then close their dialog. */
 export default class WidgetConfigView extends Form<object, Widget> {
+  /** The widget may be read again while the form is open. */
+  declare private began: object;
+
+  constructor(options?: ViewOptions<Widget>) {
+    super(options);
+    this.began = { ...this.model.attributes };
+  }
+
   /** What is saved: the changes, and those that the kind adds to them. */
   getData(): Values {
     return this.getChanges();
@@ -14,9 +25,16 @@ export default class WidgetConfigView extends Form<object, Widget> {
 
   onSubmit(): unknown {
     if (this.validate()) return false;
+    // The store tells of a failure, and the form stays as it is.
+    return this.save(this.getData()).catch(() => false);
+  }
+
+  private async save(data: Values): Promise<unknown> {
     const { model } = this;
-    const saving = mainChannel.request('store:widget:update-config', {
-      data: this.getData(),
+    const read = () => ask(restUrl(model.path(), { with_content: true }));
+    if (!(await mayReplace({ ...this.began }, data, read))) return false;
+    return mainChannel.request('store:widget:update-config', {
+      data,
       context: this,
       model,
       id: model.id,
@@ -25,7 +43,5 @@ export default class WidgetConfigView extends Form<object, Widget> {
         this.triggerMethod('dialog:close');
       },
     });
-    // The store tells of a failure, and the form stays as it is.
-    return Promise.resolve(saving).catch(() => false);
   }
 }

@@ -1,6 +1,9 @@
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type { FailedResponse } from '@/corvex/stores/store';
+import { restUrl } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
+import { mayReplace } from '@/ui/core/may-replace';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import Form from '@/ui/form/form.view';
 import type { Schema, Values } from '@/ui/form/schema';
@@ -12,6 +15,11 @@ interface DocumentFormOptions {
 /** What an editor corrects in a document without leaving it. */
 export default class DocumentFormView extends Form<DocumentFormOptions> {
   declare parentDialog?: Dialog;
+  declare private opened: Values;
+
+  initialize() {
+    this.opened = this.data();
+  }
 
   schema(): Schema {
     return {
@@ -30,11 +38,13 @@ export default class DocumentFormView extends Form<DocumentFormOptions> {
   async onSubmit(): Promise<boolean> {
     if (this.validate()) return false;
     const { document } = this.options;
+    const data = this.getChanges();
+    if (!(await mayReplace(this.opened, data, () => ask(restUrl(document.path()))))) return false;
     try {
       await mainChannel
         .request('store:capitalized-document:update', {
           model: document,
-          data: this.getChanges(),
+          data,
           context: this,
         })
         .fail((_model, response: FailedResponse) => this.setApiErrors(response.responseJSON?.violations));

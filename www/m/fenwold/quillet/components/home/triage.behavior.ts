@@ -1,19 +1,22 @@
 import { Consts } from '@/consts';
-import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import CapitalizedDocument, {
+  type CapitalizedDocumentAttributes,
+} from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import type Widget from '@/corvex/models/widget/widget.model';
 import type { StoreRequest } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
-import { Behavior, Model } from '@/lib/mvc';
+import { Behavior, Model, restUrl } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import routes from '@/fenwold/quillet/constants/routes';
 import type { TriageRequest } from '@/fenwold/quillet/notifications';
 import { REMOVED, stateOf } from '@/fenwold/quillet/triage';
 import NotificationView from '@/fenwold/quillet/components/notification/notification.view';
 import type HomeLayout from './views/home.view';
-import { reasonOf } from '@/lib/server';
+import { ask, reasonOf } from '@/lib/server';
 import { holdFor } from '@/ui/core/hold';
+import { mayReplace } from '@/ui/core/may-replace';
 
 /** The language of the text that a document shows, when that is a translation: without it the server takes it for the original. */
 function translationOf(document: Document): { translationLang?: string } {
@@ -29,6 +32,20 @@ function rememberTexts(document: Document): () => void {
   if (!(document instanceof CapitalizedDocument)) return () => document.set({ body });
   const translations = document.get('translations');
   return () => document.set({ body, translations });
+}
+
+/** Whether a text that was cut down may take the place of the one that the server has by now. */
+async function mayReplaceBody(document: Document, opened: string): Promise<boolean> {
+  // A search result becomes a document of the platform only now.
+  if (!(document instanceof CapitalizedDocument)) return true;
+  const { translationLang } = translationOf(document);
+  const read = async () => {
+    const { body, translations } = await ask<Partial<CapitalizedDocumentAttributes>>(
+      restUrl(document.path()),
+    );
+    return { body: translationLang ? translations?.[translationLang]?.body : body };
+  };
+  return mayReplace({ body: opened }, { body: document.get('body') }, read);
 }
 
 /** A refusal is told in the server's words where it has some, otherwise by the general alert. */
@@ -78,10 +95,13 @@ export default class Triage extends Behavior<object, HomeLayout> {
     const before = model.get('body');
     await mainChannel.request('store:document:updateContent', { id: model.id!, type: model.getType() });
     const isEdited = model.get('body') !== before;
-    await this.processArticle(request, Consts.ARTICLE_VALIDATED, isEdited).catch((error: unknown) => {
+    try {
+      if (isEdited && !(await mayReplaceBody(model, before))) throw new Error('The reader goes on editing');
+      await this.processArticle(request, Consts.ARTICLE_VALIDATED, isEdited);
+    } catch (error) {
       restoreTexts();
       throw error;
-    });
+    }
   }
 
   async processArticle(

@@ -1,0 +1,41 @@
+import { beforeAll, expect, it, vi } from 'vitest';
+import { i18next } from '@/lib/i18n';
+import { mayReplace } from './may-replace';
+
+beforeAll(async () => {
+  await i18next.init({ lng: 'en' });
+  document.body.append(document.createElement('main'));
+});
+
+const question = () =>
+  [...document.querySelectorAll('.dialog')].find((dialog) =>
+    dialog.textContent.includes('main:unsaved-input.title-outdated'),
+  );
+
+it.each([
+  ['is as it was', { text: 'A' }],
+  ['has changed elsewhere', { text: 'A', other: 'B' }],
+  ['holds already what is sent', { text: 'Mine' }],
+  ['isn’t told', {}],
+])('asks nobody when the server’s text %s', async (_case, present) => {
+  await expect(mayReplace({ text: 'A', other: 'A' }, { text: 'Mine' }, async () => present)).resolves.toBe(
+    true,
+  );
+  expect(question()).toBeUndefined();
+});
+
+it('asks nobody when the server doesn’t answer', async () => {
+  const read = () => Promise.reject(new Error('No connection'));
+  await expect(mayReplace({ text: 'A' }, { text: 'Mine' }, read)).resolves.toBe(true);
+});
+
+it.each([
+  ['replace', true],
+  ['stay', false],
+])('lets the user decide about a text that was saved meanwhile: %s', async (label, expected) => {
+  const answer = mayReplace({ text: 'A' }, { text: 'Mine' }, async () => ({ text: 'Theirs' }));
+  const dialog = await vi.waitFor(() => question() ?? expect.fail('no question'));
+  const buttons = [...dialog.querySelectorAll<HTMLElement>('.dialog_footer button')];
+  buttons.find(({ textContent }) => textContent.includes(`main:unsaved-input.${label}`))!.click();
+  await expect(answer).resolves.toBe(expected);
+});

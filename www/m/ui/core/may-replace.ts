@@ -1,0 +1,50 @@
+import { haveTexts, t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
+import { isRecord } from '@/lib/mvc';
+import { dropTyping } from './drop-typing';
+
+type Values = Record<string, unknown>;
+
+const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? '') === JSON.stringify(other ?? '');
+/** Only what is written: the server may tell a setting or a record in more than one way. */
+const isWritten = (value: unknown) => typeof value === 'string' || Array.isArray(value);
+
+async function askToReplace(): Promise<boolean> {
+  const text = (name: string) => t(`main:unsaved-input.${name}`);
+  // Whoever can't be asked is told why, and replaces nothing.
+  const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
+  if (!confirmed || !hasTexts) return false;
+  const answer = confirmed({
+    title: text('title-outdated'),
+    message: text('message-outdated'),
+    confirmLabel: text('replace'),
+    cancelLabel: text('stay'),
+  });
+  // Who writes on after "Save" mustn't agree by that.
+  dropTyping();
+  return answer;
+}
+
+/**
+ * For a save that takes the place of whole texts. Somebody may have saved others since the user began with those in
+ * `opened`: whether his own replace them is then for him to say. `read` answers what the server holds now. When that fails,
+ * nobody is asked: the save itself tells what is wrong.
+ */
+export async function mayReplace(
+  opened: Values,
+  sent: Values,
+  read: () => PromiseLike<unknown>,
+): Promise<boolean> {
+  const present = await Promise.resolve()
+    .then(read)
+    .catch(() => undefined);
+  if (!isRecord(present)) return true;
+  const isOutdated = (name: string) => {
+    const value = present[name];
+    // A save whose answer was lost may have arrived.
+    return isWritten(value) && !isSame(value, opened[name]) && !isSame(value, sent[name]);
+  };
+  return !Object.keys(sent).some(isOutdated) || askToReplace();
+}
