@@ -96,6 +96,7 @@ it('sends a newsletter to groups under their names of today', async () => {
   ]);
   await ask('/rest/addressbook-groups/2', {}, 'DELETE');
   expect(await recipients('')).toEqual([]);
+  expect(await ask(`${letter!['@id']}/sendmail`, {})).toMatchObject({ unreached: '' });
 });
 
 it('shows on topics no deleted document, and entities under their names of today', async () => {

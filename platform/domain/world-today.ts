@@ -15,6 +15,7 @@ export function worldToday({ table, world }: Call): World {
     ...world,
     hashtags: table('hashtags').all(),
     companies: named(world.companies),
+    persons: named(world.persons),
     concepts: named(world.concepts),
     documents: world.documents.flatMap((document) => {
       const kept = table('capitalized-documents').get(document.id);

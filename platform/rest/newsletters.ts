@@ -91,7 +91,8 @@ function send(call: Call): object | void {
   if (call.query.flag('testMode')) return needAddress(call);
   const { subscribers, programmation } = newsletter;
   const readers = subscribers.map((id) => `User:${id}`);
-  const { unreached } = findReceivers([...readers, ...programmation.dest_ext], 'mail', call);
+  const others = recipientsToday(programmation.dest_ext, call);
+  const { unreached } = findReceivers([...readers, ...others], 'mail', call);
   const articles = nextArticles(newsletter, call);
   if (articles.length === 0) {
     throw badRequest(
