@@ -131,10 +131,17 @@ it('knows people by their names of today, and keeps what they have left behind',
   expect(await list('addressbook-contacts?q=Jakob Durand')).toHaveLength(1);
 
   const comments = await list('capitalized-documents/1469/comments');
+  const comment = await ask<{ '@id': string }>('/rest/capitalized-documents/1470/comments', {
+    content: '@@5:Jakob Conti@@ knows',
+  });
+  const mention = async () =>
+    (await list('capitalized-documents/1470/comments')).find((one) => one['@id'] === comment['@id'])!.content;
+  expect(await mention()).toBe('@@5:Jakob Durand@@ knows');
   const writer = (comments[0]!.user as { id: string }).id;
   for (const id of new Set(['5', writer])) await act('delete_user', { mod: 'users', id_user: id });
   expect(await list('addressbook-contacts?q=Jakob Durand')).toHaveLength(0);
   expect((await list('capitalized-documents/1469/comments'))[0]!.username).toBe('Former colleague');
+  expect(await mention()).toBe('@@del:5@@ knows');
   const owners = (await list('dashboards?owners=all')).map((topic) => topic.owners as (object | null)[]);
   expect(owners.filter((people) => people.length === 0 || people.includes(null))).toEqual([]);
   // A subject of theirs goes on in sight.

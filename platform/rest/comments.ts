@@ -19,23 +19,6 @@ const name = 'comments';
 
 const repliesTo = ({ id }: Comment, { table }: Call) => table(name).filter(({ parentId }) => parentId === id);
 
-const comments = resource(name, {
-  type: 'Comment',
-  rows: createComments,
-  includes: { replies: (comment, call) => repliesTo(comment, call).map((reply) => call.nested(name, reply)) },
-  show(comment, call) {
-    const user = call.table('users').get(comment.user);
-    const name = nameOfPerson(comment.user, call);
-    return {
-      subject: undefined,
-      username: name,
-      user: { id: comment.user, name, avatar: pictureAddress(user?.avatar ?? '') },
-      repliesNumber: repliesTo(comment, call).length,
-    };
-  },
-  search: ({ content }) => content,
-});
-
 const ENTITIES: Record<string, string> = {
   '&': '&amp;',
   '<': '&lt;',
@@ -45,19 +28,48 @@ const ENTITIES: Record<string, string> = {
   '`': '&#x60;',
 };
 
-/** The text as it is kept: comments are shown in pages. */
+/** Comments are shown in pages. */
+const escaped = (text: string) => text.replace(/[&<>"'`]/g, (character) => ENTITIES[character]!);
+
+const MENTION = /@@(\d+)\b[^@]*@@/g;
+
+/** Mentions bear the names of today; the client tells who has left by "del". */
+const withMentionsOfToday = (content: string, { table }: Call) =>
+  content.replace(MENTION, (_mention, id: string) => {
+    const user = table('users').get(id);
+    return user ? `@@${id}:${escaped(user.name.replaceAll('@', ' '))}@@` : `@@del:${id}@@`;
+  });
+
+const comments = resource(name, {
+  type: 'Comment',
+  rows: createComments,
+  includes: { replies: (comment, call) => repliesTo(comment, call).map((reply) => call.nested(name, reply)) },
+  show(comment, call) {
+    const user = call.table('users').get(comment.user);
+    const name = nameOfPerson(comment.user, call);
+    return {
+      subject: undefined,
+      content: withMentionsOfToday(comment.content, call),
+      username: name,
+      user: { id: comment.user, name, avatar: pictureAddress(user?.avatar ?? '') },
+      repliesNumber: repliesTo(comment, call).length,
+    };
+  },
+  search: ({ content }) => content,
+});
+
 function contentOf({ body }: Call): string {
   const content = asText(body.content).trim();
   if (!content) {
     const message = words('Write something first.', 'Écrivez quelque chose.');
     throw invalid([{ propertyPath: 'content', message }]);
   }
-  return content.replace(/[&<>"'`]/g, (character) => ENTITIES[character]!);
+  return escaped(content);
 }
 
 /** Tells whoever is named by "@" in a comment, and wasn't before. */
 function notifyMentioned({ subject, user, content }: Comment, call: Call, before = ''): void {
-  const mentioned = (text: string) => new Set([...text.matchAll(/@@(\d+)\b[^@]*@@/g)].map(([, id]) => id!));
+  const mentioned = (text: string) => new Set([...text.matchAll(MENTION)].map(([, id]) => id!));
   const known = mentioned(before);
   const [kind, id] = subject.split('/');
   const data = { [kind === 'entity' ? 'entity' : 'document']: id, poster: user, commentType: 'ping' };
