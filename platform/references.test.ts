@@ -44,6 +44,9 @@ it('filters the dissemination by nothing that was deleted, and by hashtags under
   await act('delete_rub', { mod: 'main', id_rubrique: id });
   await ask('/rest/sources/delete', { id: ['28'] });
   expect(await countInDesk()).toBe(all);
+  // The browser's history repeats the search as it was.
+  const again = await ask(`/ajax.php?mod=diff&section=validate&cx_status=all&id_rubrique=${id}&source=28`);
+  expect(JSON.stringify(again)).toContain(all);
   expect(JSON.stringify((await act('source_tree', { mod: 'diff' })).YUIParam)).not.toContain('"r":28,');
 
   const [hashtag] = await list('hashtags?q=ransomware');
@@ -96,7 +99,7 @@ it('sends a newsletter to groups under their names of today', async () => {
   ]);
   await ask('/rest/addressbook-groups/2', {}, 'DELETE');
   expect(await recipients('')).toEqual([]);
-  expect(await ask(`${letter!['@id']}/sendmail`, {})).toMatchObject({ unreached: '' });
+  expect(await ask(`${String(letter!['@id'])}/sendmail`, {})).toMatchObject({ unreached: '' });
 });
 
 it('shows on topics no deleted document, and entities under their names of today', async () => {

@@ -1,5 +1,5 @@
 import type { Call } from '../core/call';
-import { asText, isRecord } from '../core/form';
+import { isRecord } from '../core/form';
 import type { World } from '../data/world';
 import { dropFromRules, replaceInRules } from './rule-uses';
 
@@ -61,16 +61,6 @@ export function withNamesOfToday(query: string, { table, world }: Call): string 
     const isTaken = name && table('hashtags').find((hashtag) => hashtag.value === value);
     return name && !isTaken ? `#${name}` : found;
   });
-}
-
-/** The filters of somebody's dissemination, if a hashtag in them has another name by now. */
-export function renamedFilters(call: Call): string | undefined {
-  const { preferences } = call.user;
-  const stored = asText(preferences.diff?.diff_search_filters);
-  const diff_search_filters = withNamesOfToday(stored, call);
-  if (diff_search_filters === stored) return undefined;
-  preferences.diff = { ...preferences.diff, diff_search_filters };
-  return diff_search_filters;
 }
 
 /** Queries name a hashtag by its text: those of newsletters, and saved searches with their addresses. */

@@ -4,7 +4,6 @@ import { html, type HtmlValue } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { User } from '../../data/types';
-import { renamedFilters } from '../../domain/hashtag-uses';
 import { articlesOfBasket } from '../../newsletters/articles';
 import { hiddenFields } from '../pieces/form';
 import { label } from '../pieces/labels';
@@ -12,7 +11,7 @@ import { js, script } from '../pieces/script';
 import { viewerScript } from './document-fragment';
 import { actionBar, filterBar, pagingBar } from './list-bars';
 import { linesOf, tabHeader } from './list-lines';
-import { pageAfter, pageOfList, searchOf, storedFilters } from './list-search';
+import { pageAfter, pageOfList, renewFilters, searchOf, storedFilters } from './list-search';
 import { sidePane } from './list-trees';
 
 /** The lines that an action was done to stay selected in the search that follows it. */
@@ -96,7 +95,7 @@ function followLink({ asked, user }: Call): string | undefined {
 
 /** The list of the request's search, or of the stored one. Every action on documents answers with it. */
 export function searchPage(call: Call): ClassicAnswer {
-  const newFilters = followLink(call) ?? renamedFilters(call);
+  const newFilters = followLink(call) ?? renewFilters(call);
   const search = searchOf(call);
   const found = pageOfList(search, call);
   const isSearch = call.asked.has('cx_status');

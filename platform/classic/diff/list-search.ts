@@ -44,41 +44,71 @@ const periods = new WeakMap<User, Record<string, string>>();
 
 export const periodOf = (user: User) => periods.get(user) ?? {};
 
-const idOf = ({ id }: { id: string }) => id;
+/** What is chosen in the trees: its names in the stored filters and in a search, and where it comes from. */
+const CHOSEN = [
+  ['section', 'id_rubrique', 'rubriques'],
+  ['scenario', 'scenario', 'scenarios'],
+  ['source', 'source', 'sources'],
+  ['bookmark', '_CF_select_bouquet', 'bouquets'],
+] as const;
 
-/** The search that the person's chips stand for. What was deleted since has no chip, and must not filter unseen. */
-function storedSearch(call: Call): Query {
-  const { user } = call;
+/** Whether something chosen hasn't been deleted since; "0" is a whole tree. */
+const isThere = (name: ResourceName, id: string, call: Call) =>
+  ['', '0'].includes(id) || call.matching(name, call.table(name).all(), new Query({ id })).length > 0;
+
+/** The filters for the person's chips, if something in them was renamed or deleted since they were stored. */
+export function renewFilters(call: Call): string | undefined {
+  const { preferences } = call.user;
+  const stored = storedFilters(call.user);
+  const chosen = CHOSEN.map(([type, , name]) => {
+    const [value, isKept] = [stored[type], (id: unknown) => isThere(name, asText(id), call)];
+    return [type, Array.isArray(value) ? value.filter(isKept) : isKept(value) ? value : undefined];
+  });
+  const filters = JSON.stringify({ ...stored, ...Object.fromEntries(chosen) });
+  const diff_search_filters = withNamesOfToday(filters, call);
+  if (diff_search_filters === JSON.stringify(stored)) return undefined;
+  preferences.diff = { ...preferences.diff, diff_search_filters };
+  return diff_search_filters;
+}
+
+/** The search that the person's chips stand for. */
+function storedSearch({ user }: Call): Query {
   const stored = storedFilters(user);
-  const { status, docType, pertinence, ...same } = stored;
+  const { section, status, docType, bookmark, pertinence, ...same } = stored;
   const texts = new Query(stored);
-  const known = <Name extends ResourceName>(type: string, name: Name) => {
-    const id = texts.list(type);
-    return id.length > 0 ? call.matching(name, call.table(name).all(), new Query({ id })).map(idOf) : [];
-  };
   const [words, hashtags] = [texts.texts('query').join(' '), texts.texts('hashtagQuery').join(' OR ')];
   return new Query({
     ...same,
     ...periodOf(user),
-    id_rubrique: known('section', 'rubriques'),
-    scenario: known('scenario', 'scenarios'),
+    id_rubrique: section,
     cx_status: status,
     doc_type: docType,
-    source: known('source', 'sources'),
-    _CF_select_bouquet: known('bookmark', 'bouquets'),
+    _CF_select_bouquet: bookmark,
     _CF_pertinence: pertinence,
     include_subsections: user.preferences.diff?.include_subsections ?? 1,
     req: hashtags ? `(${words}) ,${hashtags}` : words,
   });
 }
 
-/** A search brings all its values. Any other request, and the page's start, show the stored one. */
-export function searchOf(call: Call): Query {
+function askedSearch(call: Call): Query {
   const { asked, user } = call;
   if (!asked.has('cx_status') || asked.text('section') === 'init_validate') return storedSearch(call);
   if (asked.has('sliderValue'))
     periods.set(user, Object.fromEntries(PERIOD.map((name) => [name, asked.text(name)])));
   return asked.with(periodOf(user));
+}
+
+/**
+ * A search brings all its values. Any other request, and the page's start, show the stored one. What was deleted since
+ * has no chip, and must not filter unseen.
+ */
+export function searchOf(call: Call): Query {
+  const search = askedSearch(call);
+  const chosen = CHOSEN.map(([, field, name]) => [
+    field,
+    search.list(field).filter((id) => isThere(name, id, call)),
+  ]);
+  return search.with(Object.fromEntries(chosen));
 }
 
 function wordsTest(search: Query, call: Call): Test {
