@@ -6,7 +6,7 @@ import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { notePlace } from '@/ui/core/refusals';
 
 const GENERAL_ERROR = 'on-error-response';
-/** Names take longer than a usual message. */
+/** Names take longer than a usual message, which may lie over buttons: this one can be closed. */
 const TIME_TO_READ = 8000;
 
 /** The field in which the recipients are chosen. */
@@ -64,9 +64,10 @@ export default abstract class RecommendationForm<O extends object> extends Form<
       return false;
     }
     const done = say(this.successKey());
-    if (unreached)
-      SnackBarModule().open(`${done} ${unreached}`, null, { type: 'warning', duration: TIME_TO_READ });
-    else SnackBarModule().success(done);
+    if (unreached) {
+      const close = t('main:dialog.close');
+      SnackBarModule().open(`${done} ${unreached}`, close, { type: 'warning', duration: TIME_TO_READ });
+    } else SnackBarModule().success(done);
     this.parentDialog?.close();
     return true;
   }
