@@ -84,6 +84,11 @@ it('switches off a rule that lacks a condition since what it named was deleted',
   });
   await ask(String(hashtag!['@id']), {}, 'DELETE');
   expect(await ask(rule)).toMatchObject({ enabled: false, conditions: [{ target: 'article_title' }] });
+  // One that has none left would act on all documents.
+  const [emptied] = await list('rules?q=Acquisitions');
+  expect(await ask(`${String(emptied!['@id'])}/execute`, { sections: ['1'] })).toMatchObject({
+    'hydra:description': expect.stringContaining('Add a condition'),
+  });
 });
 
 it('sends a newsletter to groups under their names of today', async () => {
@@ -99,7 +104,7 @@ it('sends a newsletter to groups under their names of today', async () => {
   ]);
   await ask('/rest/addressbook-groups/2', {}, 'DELETE');
   expect(await recipients('')).toEqual([]);
-  expect(await ask(`${String(letter!['@id'])}/sendmail`, {})).toMatchObject({ unreached: '' });
+  expect(await ask(`${String(letter!['@id'])}/sendmail`, {})).toEqual({});
 });
 
 it('shows on topics no deleted document, and entities under their names of today', async () => {

@@ -134,6 +134,9 @@ const rules = resource('rules', {
     'POST /:id/execute'(call) {
       call.need('editor');
       const rule = call.find('rules');
+      // What it named may have been deleted. Without its conditions it would act on all documents.
+      const fault = faultOfConditions(rule) || faultOfActions(rule);
+      if (fault) throw badRequest(fault);
       const sections = many('rubriques')(call.body.sections, call.data);
       if (sections.length === 0) throw badRequest(words('Choose a section.', 'Choisissez une rubrique.'));
       const { seen, matched, changed } = execute(rule, sections, call);
