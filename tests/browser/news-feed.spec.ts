@@ -404,13 +404,16 @@ test('who goes on writing in a document that he has decided on sees no other one
   page,
 }) => {
   await page.goto(LIST);
-  const [first = '', second = ''] = await readTitles(page);
+  const [first = '', second = '', third = ''] = await readTitles(page);
   await page.locator('.feed__viewer [contenteditable="true"]').click();
   await page.keyboard.type('Worth a call');
   await footer(page, 'Validate').click();
   await page.getByRole('button', { name: 'Keep editing' }).click();
   await expect(heading(page)).toHaveText(first);
   await expect(page.locator('.feed-article.selected')).toHaveCount(0);
+  // Nor is he asked to leave by what he decides in the list.
+  await article(page, third).getByRole('button', { name: 'Validate' }).click();
+  await expect(article(page, third)).toHaveCount(0);
   await article(page, second).getByRole('button', { name: second }).click();
   await page.getByRole('button', { name: 'Leave' }).click();
   await expect(article(page, second)).toHaveClass(/selected/);

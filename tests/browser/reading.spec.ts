@@ -53,6 +53,24 @@ test('Back and Forward lead to a document as it was read, among the results of i
   await expect(title(page)).toHaveText(names[1]!);
 });
 
+test('a double click beside a document in which somebody writes asks him once, and opens one document', async ({
+  page,
+}) => {
+  await openPortal(page, 'reader', '#groups/1/dashboards/1');
+  const links = page.locator('.doclist-item').getByRole('link');
+  await links.nth(1).click();
+  const comment = page.locator('.side-popup .comment-write__text');
+  await comment.click();
+  await page.keyboard.type('Worth a call');
+  await links.first().dblclick({ delay: 60 });
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  await expect(comment).toHaveText('Worth a call');
+  await links.first().dblclick();
+  await page.getByRole('button', { name: 'Leave' }).click();
+  await expect(comment).toHaveText('');
+  await expect(page.locator('.side-popup')).toHaveCount(1);
+});
+
 test('a document shows what its list knows while the rest is on its way', async ({ page }) => {
   await openPortal(page, 'reader', LIST);
   await expect(title(page)).toHaveText(await nameOf(page, 0));

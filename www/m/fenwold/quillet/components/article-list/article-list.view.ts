@@ -3,7 +3,7 @@ import DocumentListGeneric from '@/corvex/components/generic-list/document-list/
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { decodeText } from '@/lib/helpers-urls';
-import { ventChannel } from '@/message-channels';
+import { mainChannel, ventChannel } from '@/message-channels';
 import routes from '@/fenwold/quillet/constants/routes';
 import type { DisplayMode, Processed, Referrer } from '@/fenwold/quillet/notifications';
 import { stateOf } from '@/fenwold/quillet/triage';
@@ -112,6 +112,9 @@ export default class ArticleListView extends DocumentListGeneric<
     if (item) this.children.findByModel(next)?.takeFocusFrom(item);
     // The reader has gone on to another one while the decision was on its way.
     if (staying.some((document) => document !== listed && document.get('selected'))) return;
+    // He writes on in one that has left the list before.
+    const isBesideOpen = referrer.view === routes.DOC_LIST && !listed.get('selected');
+    if (isBesideOpen && mainChannel.request('states:holdsInput')) return;
     ventChannel.trigger(Events.ARTICLE_SELECT, {
       widgetId: referrer[Consts.TYPE_WIDGET],
       article: next,
