@@ -1,4 +1,6 @@
-import { Router } from '@/lib/mvc';
+import App from '@/app';
+import { history, Router } from '@/lib/mvc';
+import { leavePlace } from '@/lib/navigation/steps';
 import AppController from './controller_korvane';
 
 /** The parameters of an address go to its operation in order, as texts. A later pattern is tried before an earlier one. */
@@ -17,6 +19,7 @@ const routes: Record<string, keyof AppController> = {
 
 class MainRouter extends Router {
   readonly controller = new AppController();
+  private address = '';
 
   constructor() {
     super();
@@ -27,9 +30,21 @@ class MainRouter extends Router {
       this.route(
         pattern,
         operation,
-        (...parameters: string[]) => void show(...parameters).catch(console.error),
+        (...parameters: string[]) => void this.follow(() => show(...parameters)).catch(console.error),
       );
     }
+  }
+
+  /** The address has changed already: whoever stays with what he has entered gets its own back. */
+  private async follow(show: () => Promise<void>): Promise<void> {
+    // A classic page asks by itself.
+    const question = App.isInKORVANEContext() ? undefined : leavePlace();
+    if (question && !(await question)) {
+      history.navigate(this.address, { replace: true });
+      return;
+    }
+    this.address = history.getFragment();
+    await show();
   }
 }
 
