@@ -29,7 +29,7 @@ const BOUNDS = ['from', 'to'] as const;
 
 /** What a meta widget is computed for: a query, a period, and the words that were pressed in its cloud. */
 export default class FilterListView extends View<
-  { widgetId: Id },
+  { widgetId: Id; concepts?: string[] },
   AnyModel,
   Collection<Model<FilterRecord>>
 > {
@@ -37,8 +37,8 @@ export default class FilterListView extends View<
   /** What the content is computed for. */
   declare private announced: string;
 
-  preinitialize() {
-    this.concepts = [];
+  initialize() {
+    this.concepts = this.options.concepts ?? [];
   }
 
   tagName() {
