@@ -51,3 +51,35 @@ test('people discuss a document, and mention each other', async ({ page }) => {
   await expect(total).toHaveText(String(before));
   expect(complaints).toEqual([]);
 });
+
+test('two people tag and file a document at once, and the changes of both stay', async ({
+  browser,
+  page,
+  baseURL,
+}) => {
+  const other = await (await browser.newContext({ baseURL })).newPage();
+  await openPortal(page, 'editor', DOCUMENT);
+  await openPortal(other, 'admin', DOCUMENT);
+  const people = [
+    { own: page, tag: 'patent', section: 'Mobility' },
+    { own: other, tag: 'benchmark', section: 'Health' },
+  ];
+  for (const { own } of people) {
+    await expect(own.locator('.hashtag-field .hashtag-chip')).not.toHaveCount(0);
+    await expect(own.locator('.rubrique-chip')).not.toHaveCount(0);
+  }
+  for (const { own, tag, section } of people) {
+    await own.locator('.hashtag-field').getByRole('button', { name: 'Add hashtags' }).click();
+    await own.keyboard.type(tag);
+    await own.locator('.hashtag-popup').getByText(`#${tag}`, { exact: true }).last().click();
+    await own.keyboard.press('Control+Enter');
+    await expect(own.locator('.hashtag-field')).toContainText(`#${tag}`);
+    await own.locator('.rubrique-chip button').first().click();
+    const dialog = own.locator('.rubrique-dialog');
+    await dialog.locator('.q-tree__node-header', { hasText: section }).locator('.q-checkbox').click();
+    await dialog.getByRole('button', { name: 'Save' }).click();
+    await expect(dialog).toBeHidden();
+  }
+  await expect(other.locator('.hashtag-field')).toContainText(/#patent.*#benchmark|#benchmark.*#patent/s);
+  await expect(other.locator('.rubrique-chip').filter({ hasText: /Mobility|Health/ })).toHaveCount(2);
+});

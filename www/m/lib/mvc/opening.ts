@@ -50,9 +50,11 @@ export function mergeList<T>(
   const kept = wanted.filter((item) => !before!.has(keyOf(item)) || there!.has(keyOf(item)));
   const added = present.filter((item) => !before!.has(keyOf(item)) && !now!.has(keyOf(item)));
   const example = wanted[0] ?? opened[0] ?? '';
+  const names = example instanceof Model ? ['id'] : Object.keys(example as object);
   const asExample = (item: unknown) => {
-    if (typeof example === 'object') return { ['id' in example ? 'id' : 'value']: keyOf(item) };
-    return typeof item === 'object' ? keyOf(item) : item;
+    if (typeof example !== 'object') return typeof item === 'object' ? keyOf(item) : item;
+    const { value } = item as Values;
+    return Object.fromEntries(names.map((name) => [name, name === 'id' ? keyOf(item) : value]));
   };
   return [...kept, ...added.map((item) => asExample(item) as T)];
 }

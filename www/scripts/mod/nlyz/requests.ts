@@ -13,6 +13,9 @@ import type { AnalysisId } from './protocol';
 export const LIST_SECTION = 'navigate';
 export const CURRENT_SECTION = 'nlyz_cur';
 
+/** Asks for the rows of the list. */
+export const LIST = { mod: 'nlyz', section: LIST_SECTION, action: 'nlyzlist', dbmode: 1, pos: 'right' };
+
 /** Unless the user has left the module while the server answered. */
 export function showSection(section: typeof LIST_SECTION | typeof CURRENT_SECTION): void {
   if (settings.CURRENT_MODULE === 'nlyz') setCurrentModule({ mod: 'nlyz', section });

@@ -18,6 +18,7 @@ import {
   createAnalysis,
   CURRENT_SECTION,
   deleteAnalyses,
+  LIST,
   LIST_SECTION,
   openAnalyses,
   recomputeAnalysis,
@@ -30,8 +31,6 @@ type Checked = Pick<AnalysisRow, 'id' | 'status'>[];
 
 /** In milliseconds. */
 const BETWEEN_LOOKS = 3000;
-
-const LIST = { mod: 'nlyz', section: LIST_SECTION, action: 'nlyzlist', dbmode: 1, pos: 'right' };
 
 function refuse(message: Html): false {
   showInformDialog(message);

@@ -5,7 +5,7 @@ import '@/corvex/stores/newsletter.store';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { Collection, View } from '@/lib/mvc';
+import { Collection, Opening, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
@@ -135,6 +135,7 @@ export default class EntityNewslettersAdminView extends View<{ entity: Entity }>
           model: this.area,
           properties: { newsletters: [{ id: true }] },
           data: { newsletters },
+          opening: new Opening({ newsletters: saved }),
         });
         ventChannel.trigger(Events.ENTITY_REFRESH_NEWSLETTERS, { area: this.area });
       } catch {

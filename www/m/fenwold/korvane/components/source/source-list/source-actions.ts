@@ -1,14 +1,15 @@
 import type Hashtags from '@/corvex/collections/hashtags.coll';
 import { steerToForm } from '@/corvex/helpers/source-catalogue';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
-import type Source from '@/corvex/models/source.model';
+import Source from '@/corvex/models/source.model';
 import type { FailedResponse } from '@/corvex/stores/store';
 import { step } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { loadClassicUnit } from '@/lib/classic';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import type { Id } from '@/lib/mvc';
+import { mergeList, restUrl, type Id } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import Dialog from '@/ui/Dialog/Dialog.view';
@@ -29,6 +30,19 @@ function explain(what: string, response: unknown): string {
 
 const counted = (count: number, singular: string, plural: string) =>
   count > 1 ? `${count} ${plural}` : singular;
+
+/** The ids of the chosen hashtags, with what others have done to those of the source since the list was read. */
+async function withOthers(chosen: Hashtags, source: Source): Promise<Id[]> {
+  const wanted = chosen.map(({ id }) => id!);
+  const before = source.get('tags').map(({ id }) => id!);
+  try {
+    const { tags } = await ask<{ tags: object[] }>(restUrl(`/sources/${encodeURIComponent(source.id!)}`));
+    Source.findOrCreate({ id: source.id, tags }, { parse: true });
+    return mergeList(wanted, before, tags);
+  } catch {
+    return wanted;
+  }
+}
 
 /** What can be done with the sources of a list. Rows show a change at once, and go back when it is refused. */
 export default class SourceActions {
@@ -105,12 +119,13 @@ export default class SourceActions {
   /** The user wants other hashtags for a row. His choice stays open until they are saved. */
   onTagUpdate(hashtags: Hashtags, source: Source, waitFor?: (request: PromiseLike<unknown>) => void): void {
     const tell = notePlace();
-    const ids = hashtags.map(({ id }) => id!);
-    const saving = this.saveHashtags(source.id!, ids).then((problem) => {
+    const save = async () => {
+      const problem = await this.saveHashtags(source.id!, await withOthers(hashtags, source));
       if (!problem) return;
       tell(undefined, problem);
       throw new Error(problem);
-    });
+    };
+    const saving = save();
     waitFor?.(saving);
     // It has been told.
     saving.catch(() => {});
