@@ -176,10 +176,11 @@ export function createDocuments(scene: Scene, dice: Dice) {
         }),
       ].join('\n'),
     });
+    const blank = report(id, captured);
     tellings.set(id, tell);
     const lang = spoken(editor.lang);
     return {
-      ...report(id, captured),
+      ...blank,
       ...tell(lang),
       docType: 'synthesis',
       lang,

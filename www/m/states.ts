@@ -7,7 +7,7 @@ import { isDeleted, MnObject, Model } from './lib/mvc';
 import { address, leaveForGood } from './lib/navigation/address';
 import { RouteContext, type ContextEntry } from './lib/navigation/context';
 import type { RoutingDefinitionGraph } from './lib/navigation/definitions';
-import { getFailure, NoAnswerError, reportFailure } from './lib/navigation/failures';
+import { getFailure, isMissing, NoAnswerError, reportFailure } from './lib/navigation/failures';
 import { StateRequestError } from './lib/navigation/fetching';
 import { RoutingGraph } from './lib/navigation/graph';
 import { getNavbarLabel, getNavbarSubLabel, getPageTitle } from './lib/navigation/labels';
@@ -23,6 +23,7 @@ import { returnToPlace, saveScrolling, scrollToPlace, takeReturnPlace } from './
 import { runStateAction } from './lib/navigation/run-state-action';
 import { leavePlace, returnToEntryBefore } from './lib/navigation/steps';
 import { StateViews, type ShowOptions } from './lib/navigation/state-views';
+import { tellOldLink } from './lib/shell/errors';
 import { mainChannel, ventChannel } from './message-channels';
 
 /** One navigation. A newer one takes its place: what then still arrives for the older one changes nothing. */
@@ -35,6 +36,8 @@ interface Run extends ShowOptions {
   isSilent?: boolean;
   /** The page goes there by itself. */
   goesOn?: boolean;
+  /** For a way back: goes further, when others have deleted what it leads to. */
+  passOver?(): void;
 }
 
 /** In a classic page, the portal's pages lie over its panes, which keep what they hold. */
@@ -44,6 +47,12 @@ const confirmLeaving = () =>
 const hasDeletedPart = ({ ids = {} }: NavigationRequest) =>
   Object.entries(ids ?? {}).some(([type, id]) => isDeleted(type, id));
 
+/** The browser's "back" has led to what isn't there any more. */
+function goFurtherBack(): void {
+  if (address.isFirst()) ventChannel.trigger(Events.GO_HOME);
+  else window.history.back();
+}
+
 /** Turns every request to navigate into states with data and views, and knows where the user is. */
 export default class StateHandler {
   /** Whether the navigation that is running wants no alerts. */
@@ -52,6 +61,8 @@ export default class StateHandler {
   isNavigating = false;
   private modes: DisplayModes = {};
   private run: Run | undefined;
+  /** Whether the user was told that what he goes back to has gone, and hasn't arrived anywhere yet. */
+  private isPassingOver = false;
   private readonly graph: RoutingGraph;
   private readonly context = new RouteContext();
   private readonly navigator: Navigator;
@@ -151,11 +162,8 @@ export default class StateHandler {
       return;
     }
     // Nobody wants to hear that what he has deleted himself can't be found.
-    if (isFromAddress && address.isBehind() && hasDeletedPart(request)) {
-      if (address.isFirst()) ventChannel.trigger(Events.GO_HOME);
-      else window.history.back();
-      return;
-    }
+    const isBack = isFromAddress && address.isBehind();
+    if (isBack && hasDeletedPart(request)) return goFurtherBack();
     if (isFromAddress && address.isAhead() && hasDeletedPart(request)) {
       if (address.isLast()) leaveForGood(() => mainChannel.trigger('controller:updateUrl'));
       else window.history.forward();
@@ -171,6 +179,7 @@ export default class StateHandler {
       force: request.forceNavigation,
       componentContext: request.componentContext,
       returnsTo: request.returnsTo ?? replayed?.scrollTop ?? takeReturnPlace(),
+      passOver: replayed ? this.passOver(goesOn, replayed) : isBack ? goFurtherBack : undefined,
     };
     await this.perform(run, (isWanted) => {
       if (replayed) return this.navigator.replay(replayed, isWanted);
@@ -182,9 +191,22 @@ export default class StateHandler {
     const goesOn = address.takeGoingOn();
     const question = confirmLeaving();
     if (question && !(await question)) return;
-    await this.perform({ target: request.route.at(-1), goesOn }, (isWanted) =>
+    const passOver = goesOn ? this.passOver(goesOn) : undefined;
+    await this.perform({ target: request.route.at(-1), goesOn, passOver }, (isWanted) =>
       this.navigator.replaceCurrentState(request, isWanted),
     );
+  }
+
+  /** The way to what stands before a state of the path, which is the current one unless it is given. */
+  private passOver(goesOn: boolean, entry = this.context.current) {
+    return () => {
+      const before = this.context.entries.indexOf(entry!) - 1;
+      if (before < 0 && App.isInKORVANEContext()) ventChannel.trigger(Events.STATES_GO_BACK_TO_KORVANE);
+      else {
+        if (goesOn) address.goOn();
+        void this.goBackToPreviousStates(before);
+      }
+    };
   }
 
   private async goBackToPreviousStates(index?: number | false): Promise<void> {
@@ -225,6 +247,13 @@ export default class StateHandler {
     const failure = await getFailure(reach(isWanted));
     if (!isWanted()) return;
     const isReached = this.context.entries !== entries;
+    if (run.passOver && isMissing(failure)) {
+      this.release();
+      if (!this.isPassingOver) tellOldLink();
+      this.isPassingOver = true;
+      run.passOver();
+      return;
+    }
     if (failure) this.endFailed(run, failure);
     else if (!isReached) this.release();
     // What was reached before a failure is shown, so that the page is where the context says.
@@ -248,6 +277,7 @@ export default class StateHandler {
 
   private end({ returnsTo = 0, goesOn }: Run): void {
     this.release();
+    this.isPassingOver = false;
     if (goesOn) address.goOn();
     mainChannel.trigger('controller:updateUrl');
     mainChannel.trigger('controller:setPageTitle', getPageTitle(this.context.current));

@@ -26,11 +26,13 @@ export async function getFailure(step: Promise<unknown>): Promise<unknown> {
   }
 }
 
+/** The server doesn't know what the page is about, or doesn't any more. */
+export const isMissing = (failure: unknown): failure is StateRequestError =>
+  failure instanceof StateRequestError && failure.response?.status === 404;
+
 /** Tells the user why a navigation failed, or takes him home where there is nothing to tell. */
 export function reportFailure(failure: unknown, wasGoingHome: boolean): void {
-  const isNotFound =
-    failure instanceof RouteNavigationException ||
-    (failure instanceof StateRequestError && failure.response?.status === 404);
+  const isNotFound = failure instanceof RouteNavigationException || isMissing(failure);
   if (isNotFound || failure instanceof NothingToShowError) {
     console.warn(failure.message);
     // Going home from there would end there again.

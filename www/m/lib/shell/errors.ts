@@ -59,7 +59,7 @@ export function showErrorModal(status: number | 'custom', details: AlertDetails 
   });
 }
 
-/** Whoever followed an old link would wonder why he is at home. */
+/** Whoever followed an old link, or went back to what is gone, would wonder why he is elsewhere. */
 export function tellOldLink(): void {
   const texts = ['notfound-subtitle', 'notfound-message'].map((name) => t(`main:alertGeneric.${name}`));
   uiChannel.trigger('notice:error', texts.join(' '));

@@ -78,10 +78,13 @@ export default class EntityCustomfieldsWidgetConfigView extends View<object, Wid
   }
 
   private shownFields(): FieldSelection {
-    const shown = this.model.get('data')?.show?.show ?? {};
+    const { metadata, show } = this.model.get('data') ?? {};
     const entries = FIELD_KINDS.map((kind) => {
-      const fields = Object.entries(shown[kind] ?? {});
-      return [kind, fields.flatMap(([index, { display }]) => (display === true ? index : []))];
+      const fields = Object.entries(show?.show?.[kind] ?? {});
+      // A field that was deleted may still be marked as shown.
+      const isShown = ([index, { display }]: (typeof fields)[number]) =>
+        display === true && metadata?.[kind]?.[index] !== undefined;
+      return [kind, fields.filter(isShown).map(([index]) => index)];
     });
     return Object.fromEntries(entries) as FieldSelection;
   }

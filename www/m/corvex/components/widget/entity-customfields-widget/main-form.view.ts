@@ -268,13 +268,15 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
    * no longer shown.
    */
   private getData(typed: ReturnType<MainForm['readSections']>) {
-    const { data = {}, show = {} } = this.model.get('data') ?? {};
+    const { data = {}, metadata, show = {} } = this.model.get('data') ?? {};
     const contents: ByField<unknown> = structuredClone(data);
     const displays: ByField<FieldDisplay> = structuredClone(show.show ?? {});
     for (const kind of FIELD_KINDS)
       for (const index of this.opening?.[kind] ?? [])
         if (!this.findSection(kind, index)) delete displays[kind]?.[index];
     for (const { kind, index, values, changes } of typed) {
+      // Somebody has deleted the field meanwhile.
+      if (metadata && !metadata[kind]?.[index]) continue;
       const { desc, displayMode } = values;
       if ('data' in changes || 'desc' in changes)
         (contents[kind] ??= {})[index] = { data: values.data, ...(desc ? { desc } : {}) };
