@@ -8,7 +8,7 @@ import { address } from './lib/navigation/address';
 import type { RoutingDefinitionGraph } from './lib/navigation/definitions';
 import type { NavigationRequest } from './lib/navigation/requests';
 import type { ModalOptions } from './lib/shell/errors';
-import { mainChannel, ventChannel } from './message-channels';
+import { mainChannel, uiChannel, ventChannel } from './message-channels';
 import StateHandler from './states';
 
 const {
@@ -403,6 +403,18 @@ it('goes back to any state of the path, and to the place where it was left', asy
   ventChannel.trigger(Events.STATES_GO_BACK);
   await settle();
   expect(path()).toEqual(['SectionsAll']);
+});
+
+it('goes further back when others have deleted what stands there, and says so', async () => {
+  const told = vi.fn<(message: string) => void>();
+  uiChannel.on('notice:error', told);
+  await go([GROUP, DASHBOARD, COMPANY], { [GROUP]: 7, [DASHBOARD]: 12, [COMPANY]: 3 });
+  stores[DASHBOARD] = refuse(404);
+  ventChannel.trigger(Events.STATES_GO_BACK);
+  await settle();
+  await settle();
+  expect([path(), hash(), alerts, told.mock.calls.length]).toEqual([['Group 7'], '#groups/7', [], 1]);
+  uiChannel.off('notice:error', told);
 });
 
 it('follows the address without adding to the history of the browser', async () => {

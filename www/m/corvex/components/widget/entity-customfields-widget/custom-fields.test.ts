@@ -106,3 +106,12 @@ it('leaves alone what others have saved since the form opened', () => {
     },
   });
 });
+
+it('leaves out a field that was deleted since the form opened', () => {
+  const form = openForm({ data: {}, metadata: { number: {} }, show: { show: {} } });
+  const save = vi.fn<(options: { data: unknown }) => void>();
+  mainChannel.reply('store:entity:updateCustomFields', save as never);
+  typeFigure(form, '9');
+  form.onSubmit();
+  expect(save.mock.lastCall![0].data).toEqual({ data: {}, show: { show: {} } });
+});
