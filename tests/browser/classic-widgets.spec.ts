@@ -87,7 +87,7 @@ test('an upload that fails or is refused says so, and only an accepted one is an
     await (await chooser).setFiles({ name: 'people.csv', mimeType: 'text/csv', buffer: Buffer.from(text) });
   };
   const person = 'Ada Quill;ada@example.org;Analyst';
-  await fail({ path: 'import_users', status: 201 });
+  await fail({ path: 'import_users', status: 422 });
   for (const [text, problem] of [
     [person, 'This failure was ordered.'],
     [`${person}\n\nnonsense`, 'Line 3 can’t be read'],

@@ -127,7 +127,7 @@ test('whoever comes back finds the page of an entity, and the condition of a sea
   await expect(page.locator('.selected-filter').first()).toHaveText('solar unit');
 });
 
-test('a meta widget is filtered at once, asks once for a date, and is whole again later', async ({
+test('a meta widget is filtered at once, asks once for a date, and keeps that for the way back alone', async ({
   page,
 }) => {
   await page.goto('/m/#dashboards/5');
@@ -148,7 +148,13 @@ test('a meta widget is filtered at once, asks once for a date, and is whole agai
   await page.locator('.explorer-navbar__home').click();
   await expect(page.locator('.explorer-card').first()).toBeVisible();
   await page.goBack();
+  await expect(widget.getByText('No document matches')).toBeVisible();
+  await expect(widget.locator('[name="query"]')).toHaveValue('zzz');
+  await page.goto('/m/#groups/1');
+  await expect(widget).toHaveCount(0);
+  await page.goto('/m/#dashboards/5');
   await expect(widget.locator('.doclist-item').first()).toBeVisible();
+  await expect(widget.locator('[name="query"]')).toHaveValue('');
 });
 
 test('a meta widget that was just added takes filters, on a page of somebody else too', async ({ page }) => {

@@ -163,6 +163,8 @@ export default class MarkNavigationMenu extends View<MarkMenuOptions> {
         element: el,
         onEscape: () => this.hide(),
         onPressOutside: () => this.hide(),
+        // On a phone, "back" closes it alone.
+        coversPage: App.isMobileSize(),
       });
     }
     this.state = 'opened';

@@ -107,7 +107,8 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
   /** Back to the choice of the type. What was written stays, as far as it goes for every type. */
   goBack(): void {
     if (!this.isNew || this.saving || !this.entityForm) return;
-    this.model.set({ title: this.entityForm.getValue('title') as string, entityType: '' });
+    const { title, postIt, summary } = this.entityForm.getValue() as Record<string, string>;
+    this.model.set({ title, postIt, summary, entityType: '' });
     this.render();
   }
 
