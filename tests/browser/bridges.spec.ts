@@ -178,8 +178,10 @@ test('a page of the portal lies over what is being written in the panes, and ask
   page,
 }) => {
   await open(page, '/index.php?mod=diff');
-  await page.getByText('Samuel Conti joins Silicane').first().click();
-  const below = page.locator('.active_context .comment-write__text').first();
+  const name = 'Samuel Conti joins Silicane';
+  await page.getByText(name).first().click();
+  // The document that was open before has its own.
+  const below = page.locator('#tab_content > :visible', { hasText: name }).locator('.comment-write__text');
   await below.click();
   await page.keyboard.type('On the document');
   await page.locator('mark', { hasText: 'Quantorelle' }).filter({ visible: true }).last().click();

@@ -67,8 +67,8 @@ test('a double click beside a document in which somebody writes asks him once, a
   await expect(comment).toHaveText('Worth a call');
   await links.first().dblclick();
   await page.getByRole('button', { name: 'Leave' }).click();
-  await expect(comment).toHaveText('');
   await expect(page.locator('.side-popup')).toHaveCount(1);
+  await expect(comment).toHaveText('');
 });
 
 test('a document shows what its list knows while the rest is on its way', async ({ page }) => {
