@@ -3,7 +3,8 @@ import Overlay, { OverlayState } from '@/ui/core/overlay';
 import PopupRef from '@/ui/core/popup-ref';
 import { countPresses, dropSecondTap, lastPressed } from '@/ui/core/refusals';
 import SlideRegion from '@/ui/core/slide-region';
-import { uiChannel } from '@/message-channels';
+import { Events } from '@/events';
+import { uiChannel, ventChannel } from '@/message-channels';
 import SimpleSnackBar, { type SnackBarOptions } from './SnackBar.view';
 
 type SnackBarRef = PopupRef<SimpleSnackBar>;
@@ -63,6 +64,11 @@ function showNext(): void {
 uiChannel.on('change:sent', () => {
   if (isRead) shown?.dismiss();
   for (const ref of [shown, ...waiting]) if (ref?.options.view.isError() && hasActedSince(ref)) ref.dismiss();
+});
+
+// An error that could be read isn't about the page that the user has gone on to. An offer stays.
+ventChannel.on(Events.STATES_UPDATE_AFTER_NAVIGATE, () => {
+  if (isRead && !shown?.options.view.options.action) shown?.dismiss();
 });
 
 /**

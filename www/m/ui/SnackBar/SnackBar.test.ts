@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { uiChannel } from '@/message-channels';
+import { Events } from '@/events';
+import { uiChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from './SnackBar.module';
 
 const shown = () =>
@@ -91,6 +92,20 @@ describe('snack bars', () => {
     expect(shown()).toEqual(['choose another one']);
     SnackBarModule().dismiss();
     vi.advanceTimersByTime(SLIDE);
+  });
+
+  it('that report an error go with the page that it was about, once they could be read', () => {
+    const goOn = () => {
+      ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, {} as never);
+      vi.advanceTimersByTime(SLIDE);
+    };
+    SnackBarModule().error('not found');
+    vi.advanceTimersByTime(SLIDE);
+    goOn();
+    expect(shown()).toEqual(['not found']);
+    vi.advanceTimersByTime(4000);
+    goOn();
+    expect(shown()).toEqual([]);
   });
 
   it('that tell of an earlier success make way for an error, unless they offer something', () => {

@@ -65,13 +65,16 @@ export default class EntityForm extends Form<EntityFormOptions, Entity> {
   }
 
   onRender() {
-    new EntitiesListHelper().renderEntityDropDown({
+    const entities = new EntitiesListHelper();
+    entities.renderEntityDropDown({
       form: this,
       elementEditor: 'copyWidgetsFromEntityId',
       elementSelector: '.copyFromEntityAutocomplete input',
       placeholder: t(text('copy-widget')),
       showCreateEntityForm: false,
     });
+    const copied = this.model.get('copyWidgetsFromEntityId');
+    if (copied) entities.setValue(String(copied)).catch(console.error);
   }
 
   /** The values as the platform takes them. */

@@ -86,6 +86,29 @@ it('a new entity gets a type, then its values, then its area; saved twice it is 
   expect(body(2)).not.toHaveProperty('entityType');
 });
 
+it('another type keeps all that was entered but the category', () => {
+  App.qivConfig.contribute = { contributeEntities: true, default_section: 'auto' };
+  const { wizard, write, field } = open(new Entity({ entityType: 'Concept' } as EntityAttributes), {
+    dashboard: new Dashboard(),
+  });
+  write('title', 'Tidal storage');
+  write('postIt', 'Power from the moon');
+  write('category', 'Storage');
+  wizard.el.querySelector<HTMLElement>('.field-alias button')!.click();
+  write('alias', 'Sea battery');
+  wizard.el.querySelector<HTMLElement>('.field-contributeUseDefaultStatus [value="0"]')!.click();
+  wizard.goBack();
+  wizard.el.querySelector<HTMLInputElement>('[value="Event"]')!.click();
+  expect(['title', 'postIt', 'category', 'alias'].map((name) => field(name).value)).toEqual([
+    'Tidal storage',
+    'Power from the moon',
+    '',
+    'Sea battery',
+  ]);
+  const status = wizard.el.querySelector<HTMLInputElement>('.field-contributeUseDefaultStatus :checked');
+  expect(status!.value).toBe('0');
+});
+
 it('a name that is taken leaves the entity as it was', async () => {
   const entity = await mainChannel.request('store:entity:getItemByName', { title: 'Helvarion Energy' });
   const other = (await mainChannel.request('store:entity:getCollection', { pageSize: 5 })).find(

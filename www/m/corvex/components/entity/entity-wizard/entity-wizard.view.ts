@@ -104,11 +104,11 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
       });
   }
 
-  /** Back to the choice of the type. What was written stays, as far as it goes for every type. */
+  /** Back to the choice of the type. What was entered stays, except for the category: each type has its own. */
   goBack(): void {
     if (!this.isNew || this.saving || !this.entityForm) return;
-    const { title, postIt, summary } = this.entityForm.getValue() as Record<string, string>;
-    this.model.set({ title, postIt, summary, entityType: '' });
+    this.model.set({ ...this.entityForm.getData(), category: null, entityType: '' });
+    if (this.contributionForm) this.dashboard!.set(this.contributionForm.getValue());
     this.render();
   }
 
