@@ -147,6 +147,43 @@ test('who validates page by page is shown every document', async ({ page }) => {
   expect((await turnTo('Next page')).slice(0, 17)).toEqual(following.slice(3));
 });
 
+test('each of two tabs goes on with its own search', async ({ page, context }) => {
+  await open(page);
+  await section(page, 'Energy').click();
+  await expect(chips(page)).toHaveText(['Energy']);
+  const own = await range(page).innerText();
+  const other = await context.newPage();
+  await open(other);
+  await section(other, 'Health').click();
+  await expect(chips(other)).toHaveText(['Health']);
+
+  await button(page, 'Next page').click();
+  await expect(range(page)).toHaveText(own.replace('1-20', '21-40'));
+  await other.keyboard.press('Shift');
+  await other.reload();
+  await expect(chips(other)).toHaveText(['Health']);
+  // This one has been elsewhere: it shows what the list holds.
+  await page.getByRole('tab', { name: 'Search', exact: true }).click();
+  await section(other, 'Finance').click();
+  await expect(chips(other)).toHaveText(['Finance']);
+  await page.getByRole('tab', { name: 'Dissemination' }).click();
+  await expect(chips(page)).toHaveText(['Energy']);
+  await expect(range(page)).toHaveText(own.replace('1-20', '21-40'));
+});
+
+test('whose session has ended is told so once, and goes on after signing in', async ({ page, context }) => {
+  await open(page);
+  const cookies = await context.cookies();
+  await context.clearCookies();
+  await section(page, 'Energy').click();
+  await expect(page.getByText('Your session has ended')).toHaveCount(1);
+  await expect(page.getByRole('link', { name: 'Sign in again' })).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await context.addCookies(cookies);
+  await button(page, 'Try again').click();
+  await expect(chips(page)).toHaveText(['Energy']);
+});
+
 test('he reads by the keys and in tabs, and the line follows what he decides', async ({ page, fail }) => {
   const list = await open(page);
   await fail({ path: '^/ajax', delay: 800, times: 2 });

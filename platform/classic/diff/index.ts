@@ -3,7 +3,6 @@ import type { Call } from '../../core/call';
 import { html, type HtmlValue } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
-import type { User } from '../../data/types';
 import { articlesOfBasket } from '../../newsletters/articles';
 import { hiddenFields } from '../pieces/form';
 import { label } from '../pieces/labels';
@@ -13,9 +12,6 @@ import { actionBar, filterBar, pagingBar } from './list-bars';
 import { linesOf, tabHeader } from './list-lines';
 import { pageAfter, pageOfList, renewFilters, searchOf, storedFilters } from './list-search';
 import { sidePane } from './list-trees';
-
-/** The lines that an action was done to stay selected in the search that follows it. */
-const selections = new WeakMap<User, string[]>();
 
 interface List {
   documents: CapturedDocument[];
@@ -29,11 +25,9 @@ interface List {
 }
 
 function listPage(call: Call, { documents, whenEmpty, top, bottom, terms, facts }: List): ClassicAnswer {
-  const { asked, user } = call;
+  const { asked } = call;
   const ids = documents.map(({ id }) => id);
   const open = asked.list('id_art_old').find((id) => ids.includes(id)) ?? ids[0];
-  const selected = (selections.get(user) ?? []).filter((id) => ids.includes(id));
-  selections.set(user, asked.list('selected_docs'));
   const [lines, reading] = [
     call.say(words('Documents', 'Documents')),
     call.say(words('Open document', 'Document ouvert')),
@@ -74,28 +68,28 @@ function listPage(call: Call, { documents, whenEmpty, top, bottom, terms, facts 
         </section>
       </div>
     </div>
-    ${script(`desk.showList(${js`${{ ...facts, ids, open, selected }}`}, () => { ${viewerScript(call, open ?? '', terms)} });`)}`;
+    ${script(`desk.showList(${js`${{ ...facts, ids, open, selected: asked.list('selected_docs') }}`}, () => { ${viewerScript(call, open ?? '', terms)} });`)}`;
   return { jsFiles: ['server-scripts/desk.js'], left: sidePane(call, facts.basket), right };
 }
 
 /** A link to a section, from a widget or a report, takes the place of the stored search. */
-function followLink({ asked, user }: Call): string | undefined {
+function followLink({ asked, user }: Call): void {
   if (
     !asked.has('id_rubrique') ||
     asked.has('cx_status') ||
     asked.has('action') ||
     asked.text('section') === 'init_validate'
   )
-    return undefined;
+    return;
   const { nb_docs, cx_filter, order_by } = storedFilters(user);
   const filters = JSON.stringify({ section: asked.text('id_rubrique'), nb_docs, cx_filter, order_by });
   user.preferences.diff = { ...user.preferences.diff, diff_search_filters: filters };
-  return filters;
 }
 
 /** The list of the request's search, or of the stored one. Every action on documents answers with it. */
 export function searchPage(call: Call): ClassicAnswer {
-  const newFilters = followLink(call) ?? renewFilters(call);
+  followLink(call);
+  const isRenewed = renewFilters(call);
   const search = searchOf(call);
   const found = pageOfList(search, call);
   const isSearch = call.asked.has('cx_status');
@@ -112,7 +106,8 @@ export function searchPage(call: Call): ClassicAnswer {
     facts: {
       statuses: search.list('cx_status'),
       docType: search.text('doc_type') || '0',
-      newFilters,
+      // The chips show the search of the list, in whichever tab that was stored.
+      preferences: isSearch && !isRenewed ? undefined : { ...call.user.preferences.diff },
       // A reload must neither repeat an action nor follow a link again.
       address: isSearch ? undefined : 'mod=diff&section=validate',
     },

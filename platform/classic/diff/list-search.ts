@@ -56,8 +56,8 @@ const CHOSEN = [
 const isThere = (name: ResourceName, id: string, call: Call) =>
   ['', '0'].includes(id) || call.matching(name, call.table(name).all(), new Query({ id })).length > 0;
 
-/** The filters for the person's chips, if something in them was renamed or deleted since they were stored. */
-export function renewFilters(call: Call): string | undefined {
+/** Whether something in the filters of the person's chips was renamed or deleted since they were stored. */
+export function renewFilters(call: Call): boolean {
   const { preferences } = call.user;
   const stored = storedFilters(call.user);
   const chosen = CHOSEN.map(([type, , name]) => {
@@ -66,9 +66,9 @@ export function renewFilters(call: Call): string | undefined {
   });
   const filters = JSON.stringify({ ...stored, ...Object.fromEntries(chosen) });
   const diff_search_filters = withNamesOfToday(filters, call);
-  if (diff_search_filters === JSON.stringify(stored)) return undefined;
+  if (diff_search_filters === JSON.stringify(stored)) return false;
   preferences.diff = { ...preferences.diff, diff_search_filters };
-  return diff_search_filters;
+  return true;
 }
 
 /** The search that the person's chips stand for. */
@@ -92,9 +92,10 @@ function storedSearch({ user }: Call): Query {
 
 function askedSearch(call: Call): Query {
   const { asked, user } = call;
-  if (!asked.has('cx_status') || asked.text('section') === 'init_validate') return storedSearch(call);
+  // Also when a tab begins anew with the place that it showed.
   if (asked.has('sliderValue'))
     periods.set(user, Object.fromEntries(PERIOD.map((name) => [name, asked.text(name)])));
+  if (!asked.has('cx_status') || asked.text('section') === 'init_validate') return storedSearch(call);
   return asked.with(periodOf(user));
 }
 

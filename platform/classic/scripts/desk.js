@@ -75,9 +75,12 @@
       });
     },
 
-    startList({ ids, open, selected, statuses = [], docType, basket, newsletter, newFilters }, makeViewer) {
-      if (newFilters)
-        ViewBridge.viewBridgeIsStarted.then(() => (App.qivConfig.diff.diff_search_filters = newFilters));
+    startList({ ids, open, selected, statuses = [], docType, basket, newsletter, preferences }, makeViewer) {
+      if (preferences)
+        ViewBridge.viewBridgeIsStarted.then(() => {
+          App.qivConfig.diff = { ...App.qivConfig.diff, ...preferences };
+          window.QivDiffController?.readPreferences();
+        });
       Object.assign(DocumentView, {
         BasketID: basket,
         BasketNewsletterID: newsletter,
@@ -108,8 +111,10 @@
     tell: (name, data) => void hasChips.then(() => ViewBridge.triggerChannelEvent('diffChannel', name, data)),
     filter: (record) => desk.tell('controller:addSearchFilter', record),
     list: (query) => void hasChips.then(() => DocumentView.updateDocumentList(query)),
+    /** Another tab may have searched for something else since. */
     showNextPage() {
-      const data = { mod: 'diff', action: 'page_after', shown: article_list.articlelist.join(',') };
+      const shown = article_list.articlelist.join(',');
+      const data = { ...QivDiffController.getSearchParams(), action: 'page_after', shown };
       const success = ({ YUIParam }) => desk.list(`pg=${YUIParam.page}`);
       Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, on: { success } });
     },

@@ -1,4 +1,3 @@
-import { tellFailure } from '@classic/dialogs/tell-failure';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import type { Id } from '@/lib/mvc';
@@ -42,11 +41,11 @@ export function quickList(record: PinRecord, exists: (id: Id) => boolean) {
 let saving: Promise<unknown> = Promise.resolve();
 
 /** Each save holds the whole record, so none may overtake another. */
-export function savePins(type: string, { pinnedR, latestR }: PinRecord): void {
+export function savePins(type: string, { pinnedR, latestR }: PinRecord): Promise<unknown> {
   const all = dated([...pinnedR, ...latestR]).map(({ id, t }) => ({ id, t }));
   const data = JSON.stringify({ pinnedR: all.slice(0, pinnedR.length), latestR: all.slice(pinnedR.length) });
   const url = `ajax.php?${stringifyRequest({ mod: 'main', action: 'save_pin', type, returnJSON: 1 })}`;
-  saving = saving
-    .then(() => fetchAnswer(url, stringifyRequest({ data }), { changes: true }))
-    .catch(tellFailure);
+  const save = saving.then(() => fetchAnswer(url, stringifyRequest({ data }), { changes: true }));
+  saving = save.catch(() => {});
+  return save;
 }

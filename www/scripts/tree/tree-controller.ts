@@ -182,7 +182,8 @@ export class TreeViewController {
     noteAsLatest(this.data.pin, id);
     // With its path and count, which the event doesn't carry. An entry that is there stays under the user's hand.
     if (!isListed) this.quickAccessView?.resetItems(this._getPinData());
-    savePins(this.type, this.data.pin);
+    // Nobody has asked for the history, and the search tells by itself what is wrong.
+    savePins(this.type, this.data.pin).catch(console.warn);
   }
 
   _onPinItemCandidateEvent(candidate: TreeEvents['list-item-pin-candidate']): void {
@@ -195,7 +196,7 @@ export class TreeViewController {
     else if (record.pinnedR.length < NB_PIN_MAX) record.pinnedR.push({ id, t: Date.now() });
     else return void loadListViews().then((lists) => lists.refuseFurtherPins(), tellFailure);
     this.trigger('list-item-pin', { ...candidate, item: { ...this._nodeToItem(node), when: Date.now() } });
-    savePins(this.type, record);
+    savePins(this.type, record).catch(tellFailure);
   }
 
   _nodeToItem({ r: id, n: name = '', breadCrumb, rc }: DataNode): QuickAccessEntry {
@@ -235,7 +236,7 @@ export class TreeViewController {
     // Nobody could take the pin from a section that is gone.
     if (isDeleted && this.data.pin && isPinned(this.data.pin, id)) {
       unpin(this.data.pin, id);
-      savePins(this.type, this.data.pin);
+      savePins(this.type, this.data.pin).catch(console.warn);
     }
     this.quickAccessView?.resetItems(this._getPinData());
     this.listView?.resetItems(this._recalcStats());

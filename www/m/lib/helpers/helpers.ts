@@ -93,19 +93,22 @@ function sendPrefs(list: UserPreference[], async = true): JQuery.jqXHR {
   });
 }
 
-/**
- * Saves preferences; the page waits for the server when `asynchronous` is false. What is refused is told, before
- * `onRefused` runs.
- */
+/** Saves preferences; the page waits for the server when `asynchronous` is false. What is refused is told. */
 export function saveUserPrefs(
   preferences: UserPreference | UserPreference[],
   asynchronous = true,
-  onRefused?: () => void,
 ): PromiseLike<unknown> {
-  return sendPrefs([preferences].flat(), asynchronous).fail((response) => {
-    uiChannel.trigger('notice:error', reasonOf(response) || t('main:user-preferences.save-failed'));
-    onRefused?.();
-  });
+  return sendPrefs([preferences].flat(), asynchronous).fail((response) =>
+    uiChannel.trigger('notice:error', reasonOf(response) || t('main:user-preferences.save-failed')),
+  );
+}
+
+/**
+ * Keeps by what the page goes on, such as a search. The server has it before the next request; what it refuses to keep for
+ * the next visit still holds for this one.
+ */
+export function keepUserPrefs(preferences: UserPreference[]): void {
+  sendPrefs(preferences, false).fail(() => preferences.forEach(writePreference));
 }
 
 export function saveUserPref(name: string, value: unknown): void {

@@ -290,7 +290,8 @@ export class MailerView {
     this.body = body;
     const owner = (this.owner = ownerOf(body));
     const open = window.documentViewer?.id;
-    const selection = [...this.articleSelection.splice(0), ...kept.splice(0)];
+    // Some may have left the list.
+    const selection = [...this.articleSelection.splice(0), ...kept.splice(0)].filter(lineOf);
     if (open) this.selectArticle(open, selection.length === 0);
     for (const id of selection) this.tick(id, true);
     this.selectItemsInDataGrid();

@@ -85,6 +85,7 @@ async function applyToList(query: string): Promise<void> {
   const place = placeInList(query);
   await fetchAnswer('mod.php?', joinQueries('pos=right', query, stringifyRequest(place)), { changes: true });
   if (window.mailerView !== list) return;
+  list?.keepSelection();
   const { id_art_old: next } = place;
   if (window.QivDiffController && !openBasket()) {
     if (next) diffChannel.trigger('controller:setArticleIdToOpen', next);

@@ -10,7 +10,7 @@ import type { NavigationRequest } from '@classic/page/sections';
 import { all, byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
 import { getFeatureRight, getModuleRight, isOn, settings, type Flag } from '@classic/shell/settings';
-import { saveUserPrefs, type UserPreference } from '@/lib/helpers/helpers';
+import { keepUserPrefs, type UserPreference } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -135,7 +135,7 @@ export class DiffModule extends Module {
 
   /** The search is the current one again, with its chips and the marked section. */
   recall(preferences: UserPreference[]): void {
-    saveUserPrefs(preferences, false);
+    keepUserPrefs(preferences);
     window.QivDiffController?.readPreferences();
   }
 

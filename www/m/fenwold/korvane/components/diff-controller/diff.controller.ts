@@ -12,6 +12,7 @@ import statusAndType from './diff.status';
 import {
   currentPreferences,
   idsOf,
+  noteOwnSearch,
   readStoredFilters,
   storeFilters,
   type Filter,
@@ -235,9 +236,10 @@ export class DiffController {
       countFor(trees, id, this.buildParams());
   }
 
-  /** The browser has led back to a former search. */
+  /** The page goes on with another search: the browser has led back to it, or the server has drawn its list. */
   readPreferences(): void {
     clearTimeout(this.pause);
+    noteOwnSearch();
     this.include_subsections = Number(getConfig('diff.include_subsections', 0));
   }
 

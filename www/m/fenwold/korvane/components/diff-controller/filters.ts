@@ -1,5 +1,4 @@
-import App from '@/app';
-import { getConfig, saveUserPrefs, type UserPreference } from '@/lib/helpers/helpers';
+import { getConfig, keepUserPrefs, type UserPreference } from '@/lib/helpers/helpers';
 
 export type FilterValue = string | number;
 
@@ -78,15 +77,28 @@ export function storeFilters(action: StoreAction, filters: Filter[]): void {
     if (filter.type === 'include_subsections') keep('include_subsections', filter.value, { module: 'diff' });
   }
   keep('diff_search_filters', JSON.stringify(stored));
-  // A search that can't be kept for the next visit still holds for this one.
-  const keepInPage = () =>
-    (App.qivConfig.diff = Object.assign(
-      {},
-      App.qivConfig.diff,
-      ...preferences.map(({ name, value }) => ({ [name]: value })),
-    ));
-  saveUserPrefs(preferences, false, keepInPage);
+  keepUserPrefs(preferences);
+  noteOwnSearch();
 }
+
+const LAST_STORED = 'dissemination-search';
+let isStoredElsewhere = false;
+
+/** The server has this tab's search. */
+export function noteOwnSearch(): void {
+  isStoredElsewhere = false;
+  localStorage.setItem(LAST_STORED, String(Date.now()));
+}
+
+/** The server keeps one search for each user. It has to be that of the tab in which he works: its pages go by it. */
+function bringSearchAlong(): void {
+  if (!isStoredElsewhere) return;
+  keepUserPrefs(currentPreferences());
+  noteOwnSearch();
+}
+
+window.addEventListener('storage', ({ key }) => (isStoredElsewhere ||= key === LAST_STORED));
+for (const type of ['focus', 'pointerdown', 'keydown']) window.addEventListener(type, bringSearchAlong, true);
 
 declare module '@/lib/server-config' {
   interface ServerConfig {
