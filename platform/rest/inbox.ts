@@ -35,7 +35,11 @@ export default routes({
         .filter(({ userState }) => states.length === 0 || states.includes(userState))
         .map((article) => [article.article, article]),
     );
-    const documents = call.table('capitalized-documents').filter(({ id }) => articles.has(id));
+    // What was recommended last comes first.
+    const documents = [...articles.values()]
+      .toReversed()
+      .toSorted((one, other) => other.added - one.added)
+      .flatMap(({ article }) => call.table('capitalized-documents').get(article) ?? []);
     const answer = call.list('capitalized-documents', documents) as { 'hydra:member': { '@id': string }[] };
     const members = answer['hydra:member'].map((document) => ({
       ...document,

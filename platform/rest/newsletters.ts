@@ -93,7 +93,9 @@ function send(call: Call): object | void {
   const readers = subscribers.map((id) => `User:${id}`);
   const others = recipientsToday(programmation.dest_ext, call);
   const { unreached } = findReceivers([...readers, ...others], 'mail', call);
-  const articles = nextArticles(newsletter, call);
+  // A basket that is sent by hand leaves the schedule of its newsletter as it was.
+  const isBesideSchedule = 'frequency' in call.body;
+  const articles = nextArticles(isBesideSchedule ? withDraft(newsletter, call) : newsletter, call);
   if (articles.length === 0) {
     throw badRequest(
       words(
@@ -107,7 +109,7 @@ function send(call: Call): object | void {
   call
     .table('newsletter-histories')
     .add({ newsletter: newsletter.id, date, articles: articles.map(({ id }) => id), html });
-  newsletter.lastSend = date;
+  if (!isBesideSchedule) newsletter.lastSend = date;
   return { unreached };
 }
 

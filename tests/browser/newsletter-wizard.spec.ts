@@ -122,7 +122,7 @@ test('a basket that somebody filled becomes a newsletter with its documents', as
   await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
 });
 
-test('the articles that a basket shows are sent, whatever schedule its newsletter had, and never to an empty group', async ({
+test('the articles that a basket shows are sent beside the schedule of its newsletter, and never to an empty group', async ({
   page,
 }) => {
   const data = { name: 'Finds', frequency: 8 };
@@ -133,7 +133,7 @@ test('the articles that a basket shows are sent, whatever schedule its newslette
   await page.request.post('/rest/basket-articles/bulk', { data: { basketId, docIds: ['1471', '1470'] } });
   await page.request.post('/rest/addressbook-groups', { data: { name: 'Tea club' } });
   await page.goto(`/m/?krv#wizard/${basketId}`);
-  await expect(page.getByLabel('Frequency')).toHaveValue('100');
+  await expect(page.getByLabel('Frequency')).toHaveValue('8');
   for (let step = 0; step < 3; step++) await press(page, 'Next');
   await page.getByText('Add recipients').click();
   await page.getByPlaceholder('Search').last().fill('Tea club');
@@ -151,6 +151,8 @@ test('the articles that a basket shows are sent, whatever schedule its newslette
     .getByRole('button', { name: 'Confirm' })
     .click();
   await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
+  const id = (newsletter as { '@id': string })['@id'];
+  expect(await (await page.request.get(id)).json()).toMatchObject({ frequency: 8, lastSend: 0 });
 });
 
 test('a template is written beside its preview, in which nothing runs; the contents follow too', async ({

@@ -1,6 +1,6 @@
 import { showEmptyBasketConfirm } from '@/corvex/helpers/helpers-baskets';
 import { openDialog } from '@/corvex/helpers/model-dialogs';
-import { isBasketMode } from '@/corvex/helpers/newsletter-modes';
+import { BASKET_FREQUENCY, isBasketMode } from '@/corvex/helpers/newsletter-modes';
 import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
 import type { FailedResponse } from '@/corvex/stores/store-request';
 import { t } from '@/lib/i18n';
@@ -43,27 +43,35 @@ const tellUnreached = (message: string) =>
 /** Sends a newsletter. After a real sending, the user may empty the basket that it was made from. */
 export async function sendMail(newsletter: Newsletter): Promise<boolean | undefined> {
   const lastSend = Math.floor(Date.now() / 1000);
-  const { testMode: isTest, docList } = newsletter.get('customOptions') ?? {};
+  const { testMode: isTest, docList, besideSchedule } = newsletter.get('customOptions') ?? {};
   const path = `/newsletters/${encodeURIComponent(newsletter.id!)}/sendmail`;
   const tell = notePlace();
   let answer: { unreached?: string } | null | undefined;
   try {
     answer = await change(getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`), {
-      data: docList && { docList: docList.join() },
+      data: docList
+        ? { docList: docList.join() }
+        : besideSchedule
+          ? { frequency: BASKET_FREQUENCY }
+          : undefined,
     });
   } catch (error) {
     if (!tell(error)) mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
     throw error;
   }
   if (isTest) return undefined;
-  // It has gone out, also if this fails; but whoever leaves the page next must not cut it off.
-  await new Promise<void>((resolve) => {
-    void mainChannel
-      .request('store:newsletter:update', { id: newsletter.id, data: { lastSend } })
-      .always(resolve);
-  });
+  // A schedule goes on from its own last sending: what it has found since is still to come.
+  if (!besideSchedule) {
+    // It has gone out, also if this fails; but whoever leaves the page next must not cut it off.
+    await new Promise<void>((resolve) => {
+      void mainChannel
+        .request('store:newsletter:update', { id: newsletter.id, data: { lastSend } })
+        .always(resolve);
+    });
+  }
   if (answer?.unreached) await tellUnreached(answer.unreached);
   // One with a schedule has sent what that found, and nothing of its basket.
-  const basket = isBasketMode(newsletter.get('frequency')) && newsletter.get('basket');
+  const isFromBasket = besideSchedule || isBasketMode(newsletter.get('frequency'));
+  const basket = isFromBasket && newsletter.get('basket');
   return basket ? showEmptyBasketConfirm(basket.id!) : undefined;
 }

@@ -49,6 +49,30 @@ export function deriveMode(newsletter: Newsletter, asked?: NewsletterMode): News
 export const isBasketMode = (frequency: unknown, mode?: NewsletterMode): boolean =>
   Number(frequency) === BASKET_FREQUENCY || mode === Consts.NEWSLETTER_MODE_BASKET;
 
+/** Whether it goes out by itself. */
+const hasSchedule = (code: unknown): boolean => Number(code) >= 1 && Number(code) <= 8;
+
+/**
+ * Makes a working copy of what its editor was opened as. A newsletter that was opened from its basket sends what that
+ * holds. If it has a schedule, it keeps it: what the basket holds then goes out beside that.
+ */
+export function openAs(copy: DeepModel, mode?: NewsletterMode): void {
+  const frequency: unknown = copy.get('frequency');
+  const isBasket = isBasketMode(frequency, mode);
+  const besideSchedule = isBasket && !copy.isNew() && hasSchedule(frequency);
+  copy.set({
+    customOptions: { besideSchedule },
+    ...(isBasket && !besideSchedule && { frequency: BASKET_FREQUENCY }),
+  });
+}
+
+export const isBesideSchedule = (copy: DeepModel): boolean =>
+  copy.get('customOptions.besideSchedule') === true;
+
+/** The code by which the server finds what a sending holds. */
+export const sendingCode = (copy: DeepModel): unknown =>
+  isBesideSchedule(copy) ? BASKET_FREQUENCY : copy.get('frequency');
+
 export const hasHashtags = (): boolean => getConfig('tags.hasHashtags');
 
 export const GENERAL_FIELDS = ['name', 'owners', 'sendMode', 'frequency', 'presentation.orderby'];

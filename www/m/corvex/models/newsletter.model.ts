@@ -30,6 +30,8 @@ export interface SendingOptions {
   testMode?: boolean;
   sendInstantMail?: boolean;
   docList?: readonly Id[];
+  /** Sends what its basket holds, though it has a schedule, which goes on as it was. */
+  besideSchedule?: boolean;
 }
 
 export interface NewsletterAttributes {

@@ -1,15 +1,14 @@
 import { defineStore } from 'pinia';
 import { markRaw, type Raw } from 'vue';
-import { Consts } from '@/consts';
 import type NewsletterTemplates from '@/corvex/collections/newsletter-templates.coll';
 import type Newsletters from '@/corvex/collections/newsletters.coll';
 import { configuredFonts, type FontPair } from '@/corvex/helpers/fonts';
 import { giveBasket } from '@/corvex/helpers/give-basket';
 import {
-  BASKET_FREQUENCY,
   deriveMode,
   isBasketMode,
   modeOfOpener,
+  openAs,
   type NewsletterMode,
 } from '@/corvex/helpers/newsletter-modes';
 import type Basket from '@/corvex/models/basket.model';
@@ -239,8 +238,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
       const newsletterMode = deriveMode(fetched, modeOfOpener(opening));
       const articles = fetched.get('basket')?.get('articles');
       if (fetched.isNew()) model.set(firstValues(skins));
-      // The preview holds what goes out: the basket, even if the newsletter had a schedule.
-      else if (newsletterMode === Consts.NEWSLETTER_MODE_BASKET) model.set({ frequency: BASKET_FREQUENCY });
+      else openAs(model, newsletterMode);
       if (articles && isBasketMode(fetched.get('frequency'), newsletterMode)) model.set({ articles });
       const context = description?.get('@context')['@form'] ?? {};
       this.SET_NEWSLETTER_DATA({

@@ -5,6 +5,8 @@ import {
   findMissingRecipients,
   forcedFrequency,
   isBasketMode,
+  isBesideSchedule,
+  sendingCode,
   valuesToSave,
 } from '@/corvex/helpers/newsletter-modes';
 import type { SendingOptions } from '@/corvex/models/newsletter.model';
@@ -43,7 +45,8 @@ export function useSave(page: Page) {
 
   function getDataToSave(fieldNames: string[], opening: Opening): Record<string, unknown> {
     const mode = admin.newsletterMode;
-    const frequency = mode === Consts.NEWSLETTER_MODE_BASKET ? BASKET_FREQUENCY : forcedFrequency(mode);
+    const isByHand = mode === Consts.NEWSLETTER_MODE_BASKET && !isBesideSchedule(admin.newsletter!);
+    const frequency = isByHand ? BASKET_FREQUENCY : forcedFrequency(mode);
     const data = valuesToSave(admin.newsletter!, fieldNames);
     const changes = admin.newsletter!.isNew() ? data : opening.changesIn(data);
     return { ...changes, ...(frequency && { frequency }) };
@@ -59,6 +62,7 @@ export function useSave(page: Page) {
   const getCustomSuccessData = (action: SaveAction): SendingOptions => ({
     mustSendmail: action !== 'save',
     testMode: action === 'test',
+    besideSchedule: isBesideSchedule(admin.newsletter!),
     ...(isInstant() && { sendInstantMail: true, docList: page.docList }),
   });
 
@@ -68,6 +72,7 @@ export function useSave(page: Page) {
     const opening = new Opening(valuesToSave(admin.opened!, fieldNames));
     const data = getDataToSave(fieldNames, opening);
     if (testMode && isInstant()) data.docList = page.docList;
+    if (testMode) data.frequency = sendingCode(admin.newsletter!);
     ventChannel.trigger(Events.SHOW_LOADER);
     try {
       await admin.updateNewsletter({ data, opening, testMode });

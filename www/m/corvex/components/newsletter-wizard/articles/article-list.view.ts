@@ -4,7 +4,7 @@ import type { WizardStepOptions } from '@/corvex/components/wizard-generic/wizar
 import { feedsNewsletters } from '@/corvex/helpers/give-basket';
 import { saveLatest } from '@/corvex/helpers/save-latest';
 import confirmed from '@/ui/Dialog/confirmed';
-import type { NewsletterMode } from '@/corvex/helpers/newsletter-modes';
+import { isBesideSchedule, type NewsletterMode } from '@/corvex/helpers/newsletter-modes';
 import BasketArticle from '@/corvex/models/basket-article.model';
 import type Basket from '@/corvex/models/basket.model';
 import '@/corvex/stores/basket-article.store';
@@ -264,7 +264,7 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
     const advice = this.isInstant()
       ? [text('info-instant')]
       : [
-          text('info'),
+          text(isBesideSchedule(this.model) ? 'info-scheduled' : 'info'),
           text(isEmpty ? 'info-tips-organize' : 'info-edit'),
           isEmpty && !this.basket() ? text('info-new', { name: this.model.get('name') }) : '',
         ];

@@ -3,12 +3,12 @@ import {
   inPresentation,
   languageFields,
   PRESENTATION_FIELDS,
+  sendingCode,
   valuesToSave,
 } from '@/corvex/helpers/newsletter-modes';
 import type { DeepModel } from '@/lib/mvc';
 
-/** The code tells the server whether to take the basket's articles, also before it is saved. */
-const SELECTION = ['name', 'frequency', 'lastSend', 'query', 'hashtagsQuery', 'docType', 'rubriques'];
+const SELECTION = ['name', 'lastSend', 'query', 'hashtagsQuery', 'docType', 'rubriques'];
 
 const PRESENTATION = [
   ...PRESENTATION_FIELDS,
@@ -42,6 +42,8 @@ export function previewPayload(newsletter: DeepModel): Record<string, unknown> {
       ...languageFields(),
       ...configurations,
     ]),
+    // Tells the server whether to take the basket's articles, also before it is saved.
+    frequency: sendingCode(newsletter),
     status: typeof status === 'string' ? [status] : status,
   };
 }

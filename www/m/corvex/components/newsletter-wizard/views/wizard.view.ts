@@ -13,6 +13,8 @@ import {
   forcedFrequency,
   GENERAL_FIELDS,
   isBasketMode,
+  isBesideSchedule,
+  openAs,
   presentationFields,
   scheduleFields,
   type NewsletterMode,
@@ -77,9 +79,9 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
       }
     }
     if (this.isBasketMode()) {
-      const articles = originalModel.get('basket')?.get('articles');
-      model.set({ frequency: BASKET_FREQUENCY, articles });
+      model.set({ articles: originalModel.get('basket')?.get('articles') });
     }
+    openAs(model, this.options.newsletterMode);
   }
 
   initSteps(): WizardStepRecord[] {
@@ -203,9 +205,10 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
     return frequency ? { ...data, frequency } : data;
   }
 
-  /** What was opened as its basket's newsletter sends the articles that it shows, even if it had a schedule. */
+  /** What was opened as its basket's newsletter sends the articles that it shows. */
   protected getChanges(): Record<string, unknown> {
-    return { ...super.getChanges(), ...(this.isBasketMode() && { frequency: BASKET_FREQUENCY }) };
+    const isByHand = this.isBasketMode() && !isBesideSchedule(this.model);
+    return { ...super.getChanges(), ...(isByHand && { frequency: BASKET_FREQUENCY }) };
   }
 
   onValidateSuccess(): void {
@@ -236,6 +239,7 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
     return {
       ...(this.mustSendmail && { mustSendmail: true }),
       ...(this.sendInstantMail && { sendInstantMail: true, docList: this.options.docList }),
+      besideSchedule: isBesideSchedule(this.model),
       testMode: false,
     };
   }
