@@ -157,6 +157,37 @@ test('a meta widget is filtered at once, asks once for a date, and keeps that fo
   await expect(widget.locator('[name="query"]')).toHaveValue('');
 });
 
+test('widgets come back as the reader left them, and with new settings begin anew', async ({ page }) => {
+  const returnHere = async () => {
+    await page.locator('.explorer-navbar__home').click();
+    await expect(page.locator('.explorer-card').first()).toBeVisible();
+    await page.goBack();
+  };
+  await page.goto('/m/#dashboards/16');
+  const pivot = page.locator('.pivot');
+  await pivot.getByRole('button', { name: 'Arrange' }).click();
+  await pivot.locator('[data-zone="rows"] .js-filter').click();
+  await pivot.locator('.pivot__values input').first().uncheck();
+  await pivot.locator('[data-zone="cols"] .js-move').click();
+  const rows = pivot.locator('.pivot__result tr');
+  await expect(rows).toHaveCount(5);
+  const arranged = await rows.allTextContents();
+  const cloud = page.locator('.widget', { has: page.locator('.tag-cloud') });
+  await cloud.getByRole('button', { name: 'Filter' }).click();
+  await cloud.getByRole('button', { name: 'List' }).click();
+  await returnHere();
+  await expect(rows).toHaveText(arranged);
+  await expect(cloud.getByRole('button', { name: 'List' })).toHaveAttribute('aria-pressed', 'true');
+
+  const widget = page.locator('.widget', { has: pivot });
+  await widget.getByRole('button', { name: 'Actions' }).click();
+  await page.getByRole('menu').getByText('Configure').click();
+  await page.getByRole('dialog').getByLabel('Name').fill('Figures');
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await expect(widget.locator('.widget-title')).toHaveText('Figures');
+  await expect(rows).not.toHaveText(arranged);
+});
+
 test('a meta widget that was just added takes filters, on a page of somebody else too', async ({ page }) => {
   await page.goto('/m/#dashboards/3');
   await page.locator('.dashboard-viewer__actions .js-menu button').click();

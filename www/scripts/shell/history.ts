@@ -1,6 +1,6 @@
 import { returnToPlace } from '@/lib/navigation/scrolling';
 import { mergeQueryString } from './io/query';
-import { addStep, leavePlace, noteStep } from '@/lib/navigation/steps';
+import { addStep, leavePlace, noteLook, noteStep, readLook } from '@/lib/navigation/steps';
 
 /* The page keeps one address. Its places are steps of the browser's history all the same: "back" leads to the last one. */
 
@@ -107,12 +107,19 @@ export function keepWithStep(values: Pick<Step, 'kept' | 'opened' | 'scrollTop' 
   if (!asked) noteStep({ step: current });
 }
 
-/** Keeps how a part of the place shows its content. */
-export const keepLook = (part: string, look: unknown) =>
-  keepWithStep({ looks: { ...current?.looks, [part]: look } });
+/** Whether an element belongs to a place: what a dialog shows ends with that. */
+export const isInPlace = (element: Element | null | undefined) =>
+  Boolean(element?.closest('.context, .widget__body'));
+
+/** Keeps how a part of the place shows its content. The portal, which shows some parts too, has places of its own. */
+export function keepLook(part: string, look: unknown): void {
+  if (current) keepWithStep({ looks: { ...current.looks, [part]: look } });
+  else noteLook(part, look);
+}
 
 /** How a part was left when the user comes back to its place, once. */
 export function takeLook(part: string): unknown {
+  if (!current) return readLook(part);
   const { [part]: look, ...others } = looksBefore;
   looksBefore = others;
   return look;

@@ -116,6 +116,25 @@ export function noteStep(values: object): void {
   window.history.replaceState({ ...(window.history.state as object | null), ...values }, '');
 }
 
+const readLooks = () => (window.history.state as { looks?: Record<string, unknown> } | null)?.looks ?? {};
+
+/** How the user has left a part of the page, when he comes back to its place or loads it again. */
+export const readLook = <T>(part: string) => readLooks()[part] as T | undefined;
+
+/**
+ * What he chooses in a part of the page is kept with its place. Whoever goes there anew sees it as it begins. The part is
+ * named by what it is and the id of its widget.
+ */
+export function noteLook(part: string, look: unknown): void {
+  noteStep({ looks: { ...readLooks(), [part]: look } });
+}
+
+/** With new settings, a widget begins anew. */
+export function forgetLooks(widgetId: unknown): void {
+  const others = Object.entries(readLooks()).filter(([part]) => !part.endsWith(` ${widgetId}`));
+  noteStep({ looks: Object.fromEntries(others) });
+}
+
 /** Adds a place to the browser's history. */
 export function addStep(values = {}): void {
   here = values;

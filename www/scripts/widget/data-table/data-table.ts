@@ -1,7 +1,7 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
-import { keepLook, takeLook } from '@classic/shell/history';
+import { isInPlace, keepLook, takeLook } from '@classic/shell/history';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
@@ -321,11 +321,11 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
   /** A table in a dialog ends with it. */
   private keepLook(page = this.page): void {
     const look: Look = { sorting: this.table.sorting, search: this.searched, page };
-    if (this.table.node.closest('.context')) keepLook(`table ${this.id}`, look);
+    if (isInPlace(this.table.node)) keepLook(`table ${this.id}`, look);
   }
 
   private restoreLook(place: Element): void {
-    const look = place.closest('.context') && (takeLook(`table ${this.id}`) as Look | undefined);
+    const look = isInPlace(place) ? (takeLook(`table ${this.id}`) as Look | undefined) : undefined;
     if (!look) return;
     const { sorting, search, page } = look;
     this.table.sorting = sorting;

@@ -1,5 +1,5 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
-import { keepLook, takeLook } from '@classic/shell/history';
+import { isInPlace, keepLook, takeLook } from '@classic/shell/history';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
@@ -309,18 +309,14 @@ export class AbstractGraphic<Data = unknown> {
     return { node, owner: this.drawing };
   }
 
-  /** Keeps what the user has chosen in it: "back" and a reload come back to it. What a dialog shows ends with that. */
+  /** Keeps what the user has chosen in it: "back" and a reload come back to it. */
   protected keepLook(look: unknown): void {
-    if (this.isInPage()) keepLook(`graphic ${this.anchor}`, look);
+    if (isInPlace(this.getAnchorNode())) keepLook(`graphic ${this.anchor}`, look);
   }
 
   /** What he had chosen when he comes back, once. */
   protected takeLook(): unknown {
-    return this.isInPage() ? takeLook(`graphic ${this.anchor}`) : undefined;
-  }
-
-  private isInPage(): boolean {
-    return Boolean(this.getAnchorNode()?.closest('.context'));
+    return isInPlace(this.getAnchorNode()) ? takeLook(`graphic ${this.anchor}`) : undefined;
   }
 
   private isPrinted(): boolean {

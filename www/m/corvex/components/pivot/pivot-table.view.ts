@@ -15,6 +15,7 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { Model, View } from '@/lib/mvc';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import { drawTable, nameOf, TABLES } from './pivot-result';
 
 /** Where the attributes lie: what isn't used, and what makes the rows and the columns. */
@@ -45,6 +46,17 @@ interface PivotTableOptions {
   rows?: readonly string[];
   cols?: readonly string[];
   rendererName?: string;
+  /** What the reader chooses is kept under this name with his place. */
+  lookName: string;
+}
+
+/** What the reader has chosen. */
+interface Look {
+  zones: Record<Zone, string[]>;
+  chosen: number;
+  renderer: string;
+  leftOut: [attribute: string, values: string[]][];
+  isArranged: boolean;
 }
 
 type Pressed<E = HTMLElement> = { currentTarget: E };
@@ -59,20 +71,31 @@ export default class PivotTableView extends View<PivotTableOptions> {
   /** The values whose records don't count, by attribute. */
   declare private leftOut: Map<string, Set<string>>;
   declare private result?: Pivot;
+  /** Whether the places of the attributes show. */
+  declare private isArranged: boolean;
 
   initialize() {
-    const { records, rows = [], cols = [], rendererName = 'Table' } = this.options;
+    const { records, rows = [], cols = [], rendererName = 'Table', lookName } = this.options;
     this.records = records.filter((record) => Object.keys(record).some((name) => textOf(record, name)));
-    const unused = attributesOf(records).filter((name) => ![...rows, ...cols].includes(name));
+    const attributes = attributesOf(records);
+    const unused = attributes.filter((name) => ![...rows, ...cols].includes(name));
     this.zones = { unused, rows: [...rows], cols: [...cols] };
     this.renderer = rendererName;
     this.leftOut = new Map();
+    this.isArranged = false;
     this.measures = measuresOf(records);
     // A number that isn't used otherwise is what the records are about.
     this.chosen = Math.max(
       0,
       this.measures.findIndex((how) => how.method === 'sum' && unused.includes(how.attribute)),
     );
+    const look = readLook<Look>(lookName);
+    // Somebody may have changed the table meanwhile.
+    const placed = Object.values(look?.zones ?? {}).flat();
+    const isSame = placed.length === attributes.length && attributes.every((name) => placed.includes(name));
+    if (!look || !isSame || !this.measures[look.chosen]) return;
+    const leftOut = new Map(look.leftOut.map(([name, values]) => [name, new Set(values)]));
+    Object.assign(this, look, { leftOut });
   }
 
   className() {
@@ -110,11 +133,11 @@ export default class PivotTableView extends View<PivotTableOptions> {
     );
     return html`<div class="pivot__controls print-hide">
         ${choice('measure', measures)} ${choice('show', renderers)}
-        <button type="button" class="pivot__arrange js-arrange" aria-expanded="false">
+        <button type="button" class="pivot__arrange js-arrange" aria-expanded="${String(this.isArranged)}">
           <i class="icon icon-filter" aria-hidden="true"></i> ${t('main:pivot.arrange')}
         </button>
       </div>
-      <div class="pivot__zones print-hide" hidden>
+      <div class="pivot__zones print-hide" ${!this.isArranged && html`hidden`}>
         ${ZONES.map(
           (zone) =>
             html`<div class="pivot__zone pivot__zone--${zone}">
@@ -134,6 +157,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
         zone.dataset.zone,
       );
     }
+    this.markFiltered();
   }
 
   onDomRefresh() {
@@ -141,9 +165,10 @@ export default class PivotTableView extends View<PivotTableOptions> {
   }
 
   onPressArrange({ currentTarget }: Pressed): void {
-    const zones = this.el.querySelector<HTMLElement>('.pivot__zones')!;
-    zones.hidden = !zones.hidden;
-    currentTarget.ariaExpanded = String(!zones.hidden);
+    this.isArranged = !this.isArranged;
+    this.el.querySelector<HTMLElement>('.pivot__zones')!.hidden = !this.isArranged;
+    currentTarget.ariaExpanded = String(this.isArranged);
+    this.keepLook();
   }
 
   /** Without a mouse an attribute goes from place to place. */
@@ -179,17 +204,15 @@ export default class PivotTableView extends View<PivotTableOptions> {
       ({ value }) => value,
     );
     this.leftOut.set(list.name, new Set(values));
-    this.el
-      .querySelector('.js-filter[aria-expanded="true"]')!
-      .classList.toggle('pivot__filtered', values.length > 0);
-    const isFiltered = [...this.leftOut.values()].some(({ size }) => size > 0);
-    this.el.querySelector('.js-arrange')!.classList.toggle('pivot__filtered', isFiltered);
+    this.markFiltered();
+    this.keepLook();
     this.showResult();
   }
 
   onChoose({ currentTarget }: Pressed<HTMLSelectElement>): void {
     if (currentTarget.name === 'show') this.renderer = currentTarget.value;
     else this.chosen = Number(currentTarget.value);
+    this.keepLook();
     this.showResult();
   }
 
@@ -198,7 +221,24 @@ export default class PivotTableView extends View<PivotTableOptions> {
       const attributes = [...zone.querySelectorAll<HTMLElement>('[data-name]')];
       this.zones[zone.dataset.zone as Zone] = attributes.map(({ dataset }) => dataset.name!);
     }
+    this.keepLook();
     this.showResult();
+  }
+
+  private keepLook(): void {
+    const { zones, chosen, renderer, isArranged } = this;
+    const leftOut = [...this.leftOut].map(([name, values]) => [name, [...values]]);
+    noteLook(this.options.lookName, { zones, chosen, renderer, leftOut, isArranged });
+  }
+
+  private markFiltered(): void {
+    const isFiltered = (name: string) => Boolean(this.leftOut.get(name)?.size);
+    for (const attribute of this.el.querySelectorAll<HTMLElement>('[data-name]')) {
+      const filter = attribute.querySelector('.js-filter')!;
+      filter.classList.toggle('pivot__filtered', isFiltered(attribute.dataset.name!));
+    }
+    const isAny = [...this.leftOut.keys()].some(isFiltered);
+    this.el.querySelector('.js-arrange')!.classList.toggle('pivot__filtered', isAny);
   }
 
   private showResult(): void {

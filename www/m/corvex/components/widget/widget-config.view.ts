@@ -39,7 +39,7 @@ export default class WidgetConfigView extends Form<object, Widget> {
       model,
       id: model.id,
       success: () => {
-        model.onAfterRefresh();
+        model.onAfterConfiguration();
         this.triggerMethod('dialog:close');
       },
     });

@@ -63,7 +63,7 @@ function save(widget: Widget, data: Values): Promise<boolean> {
       data,
       error: (_widget, _response, event) => event.preventDefault(),
     })
-    .done(() => widget.onAfterRefresh())
+    .done(() => widget.onAfterConfiguration())
     .always(() => void ventChannel.trigger(Events.WIDGET_REFRESH_DONE, widget.id!));
   return new Promise((resolve, reject) => {
     saving.done(() => resolve(true)).fail((_widget, response) => reject(new ServerFailure(response)));

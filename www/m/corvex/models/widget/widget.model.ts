@@ -5,6 +5,7 @@ import type { DrawingExport } from '@/corvex/components/charts/export-chart';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { many, one, onlySet, RelationalModel, type Actions, type Id } from '@/lib/mvc';
+import { forgetLooks } from '@/lib/navigation/steps';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { commandsOf } from '@/corvex/models/commands';
 import type Dashboard from '@/corvex/models/dashboard.model';
@@ -117,6 +118,12 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
 
   refreshNlyz(): void {
     run(({ refreshAnalysis }) => refreshAnalysis(this));
+  }
+
+  /** New settings count, whatever the reader had chosen in it. */
+  onAfterConfiguration(): void {
+    forgetLooks(this.id);
+    this.onAfterRefresh();
   }
 
   /** Tells the host that there is new content to draw. */

@@ -2,6 +2,7 @@ import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { Qiv } from '@classic/page/controller';
 import { ClassicEvents } from '@classic/shell/events';
+import { keepLook, takeLook } from '@classic/shell/history';
 import { hub } from '@classic/shell/hub';
 import { ask } from '@classic/shell/io/ask';
 import { htmlLabel, T } from '@classic/shell/labels';
@@ -27,6 +28,9 @@ interface Saved {
   view?: string;
   source?: SourceInfo;
 }
+
+/** What the user has searched for, in which of the two views. */
+type Look = Pick<qivSourceProfile, 'sourceId' | 'view' | 'query' | 'dateRange' | 'sort' | 'offset'>;
 
 interface InDialog {
   dialog?: Pick<DialogPanel, 'updateSizeAndPosition'>;
@@ -83,6 +87,8 @@ export class qivSourceProfile extends qivMetaWidgetUtils {
     this.view = view;
     this.source = source;
     this.dialog = config.dialog ?? this.dialog;
+    const look = this.dialog ? undefined : (takeLook(this.lookName) as Look | undefined);
+    if (look?.sourceId === source_id) Object.assign(this, look);
   }
 
   accessIndexView(): boolean {
@@ -170,6 +176,7 @@ export class qivSourceProfile extends qivMetaWidgetUtils {
     const { docs } = this;
     // The server warns of an order by relevance without a query.
     this.sort ||= this.isPublishedView() ? 'date_article' : 'date';
+    this.noteLook();
     // The pane's own buttons are about to go.
     if (docs?.contains(document.activeElement)) docs.focus({ preventScroll: true });
     return showLiveWidget(docs, documentFields(this), ({ YUIParam: list }) => {
@@ -213,6 +220,17 @@ export class qivSourceProfile extends qivMetaWidgetUtils {
     this.sort = sort ?? this.sort;
     if ((query ?? period) != null) this.updateAll();
     else if ((page ?? sort) != null) void this.updateDocuments();
+  }
+
+  private get lookName(): string {
+    return `source ${this.id}`;
+  }
+
+  /** "Back" and a reload come back to it. What a dialog shows ends with that. */
+  private noteLook(): void {
+    const { sourceId, view, query, dateRange, sort, offset } = this;
+    if (!this.dialog)
+      keepLook(this.lookName, { sourceId, view, query, dateRange, sort, offset } satisfies Look);
   }
 
   private createExportButton(chart: HTMLElement): HTMLElement {

@@ -17,7 +17,7 @@ import {
   volumeOf,
   type DataPoint,
 } from './data-point';
-import { areaAround } from './geography';
+import { areaAround, type Position } from './geography';
 import { HeatMap, writeHeatPoint } from './heat-map';
 import { inSlices } from './in-slices';
 import {
@@ -51,6 +51,12 @@ export interface GisConfig extends GraphicConfig<GisData> {
   /** Pages still give these two; markers are drawn, and need neither. */
   rootPath?: string;
   GMap_qiv_level?: number;
+}
+
+/** Where the user has moved the map. */
+interface MapLook {
+  center: Position;
+  zoom: number;
 }
 
 const loadDocumentLinks = lazy(() => import('@classic/mod/nlyz/document-links'));
@@ -140,7 +146,10 @@ export class Gis extends AbstractGraphic<GisData> {
       this.heat = undefined;
       if (Qiv.gis?.[this.getId()] === this) delete Qiv.gis[this.getId()];
     });
-    this.fitBounds();
+    const look = this.takeLook() as MapLook | undefined;
+    if (look) map.setCenter(look.center, look.zoom);
+    else this.fitBounds();
+    map.onMove((center, zoom) => this.keepLook({ center, zoom } satisfies MapLook));
     this.addInitialPoints(owner);
     map.addControl(this.notice);
     if (this.heatmap) this.createHeatMap();

@@ -70,6 +70,8 @@ export interface ServiceMap {
   getBounds(): Area;
   getZoom(): number;
   onZoom(listener: () => void): void;
+  /** Tells of what the user has moved or zoomed the map to: `setCenter` shows it again. */
+  onMove(listener: (center: Position, zoom: number) => void): void;
   onClick(listener: (position: Position) => void): void;
   addMarker(options: MarkerOptions): Marker;
   /** A map has one tooltip. With `pan` the map moves until all of it can be read. */

@@ -5,6 +5,7 @@ import { colon } from '@/lib/helpers/formats';
 import { html, noHtml, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Bindings } from '@/lib/mvc';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import { ventChannel } from '@/message-channels';
 import RichTooltip from '@/ui/Tooltip/RichTooltip.view';
 import ToggleButtonGroup from '@/ui/ToggleButton/ToggleButtonGroup.view';
@@ -19,6 +20,12 @@ import {
 import MainChartLayout from './chart.view';
 
 type Mode = 'opacity' | 'size';
+
+/** What the reader chooses. */
+interface Look {
+  order: MatrixOrder;
+  mode: Mode;
+}
 
 interface CellEvent {
   currentTarget: HTMLTableCellElement;
@@ -77,7 +84,6 @@ export default class ChartMatrix extends MainChartLayout {
       <div class="matrixTableContainer"><table class="matrixTable"></table></div>
       ${this.ranges.length > 0 && this.drawLegend()}
     </div>`.text;
-    this.sortData('name');
     this.initButtons();
     sayIsDrawn(this);
   }
@@ -152,24 +158,38 @@ export default class ChartMatrix extends MainChartLayout {
   }
 
   private initButtons(): void {
+    const lookName = `matrix ${this.widgetId}`;
+    let look: Look = { order: 'name', mode: 'opacity', ...readLook<Look>(lookName) };
+    const choose = (change: Partial<Look>) => {
+      look = { ...look, ...change };
+      noteLook(lookName, look);
+    };
     const sort = new ToggleButtonGroup({
       items: {
         name: { label: t('harrowby:matrix-chart.sort-name') },
         frequency: { label: t('harrowby:matrix-chart.sort-frequency') },
       },
-      selectedItems: ['name'],
-      onStateChange: ({ newState }) => this.sortData(Object.keys(newState)[0] as MatrixOrder),
+      selectedItems: [look.order],
+      onStateChange: ({ newState }) => {
+        choose({ order: Object.keys(newState)[0] as MatrixOrder });
+        this.sortData(look.order);
+      },
     });
     const mode = new ToggleButtonGroup({
       items: {
         opacity: { label: t('main:widget-content.matrix.opacity') },
         size: { label: t('main:widget-content.matrix.size') },
       },
-      selectedItems: ['opacity'],
-      onStateChange: ({ newState }) => this.setMode(Object.keys(newState)[0] as Mode),
+      selectedItems: [look.mode],
+      onStateChange: ({ newState }) => {
+        choose({ mode: Object.keys(newState)[0] as Mode });
+        this.setMode(look.mode);
+      },
     });
     this.showChildView('sort', sort);
     this.showChildView('mode', mode);
+    this.sortData(look.order);
+    this.setMode(look.mode);
   }
 
   private setMode(mode: Mode): void {

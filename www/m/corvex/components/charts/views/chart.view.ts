@@ -16,6 +16,7 @@ import { html, noHtml, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
 import { $, type AnyModel, type Bindings, type Id } from '@/lib/mvc';
 import { formatNumber } from '@/lib/numbers';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import { ventChannel } from '@/message-channels';
 import type { EChartsType } from '@/corvex/components/charts/chart-kit';
 import {
@@ -133,7 +134,7 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     return {
       ...(color.length > 0 && { color }),
       title: { show: Boolean(showTitle), text: title, left: 'center', top: 0 },
-      legend: { show: Boolean(showLegend), type: 'scroll', bottom: 0 },
+      legend: { show: Boolean(showLegend), type: 'scroll', bottom: 0, selected: readLook(this.lookName()) },
       grid: {
         ...this.getFreeSpace(),
         left: 4,
@@ -214,6 +215,9 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     const chart = await this.draw(content, () => toKit(this.graphOptions, content.clientWidth));
     if (!chart) return;
     this.followClicks(chart);
+    chart.on('legendselectchanged', (change) =>
+      noteLook(this.lookName(), (change as { selected: object }).selected),
+    );
     this.runLater(() => sayIsDrawn(this), SETTLE_TIME);
   }
 
@@ -320,6 +324,10 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     const series = this.translatedOptions.series[seriesIndex]!;
     const category = this.translatedOptions.categories[dataIndex]!;
     return { series, category, point: pointOf(series.data[dataIndex]) };
+  }
+
+  private lookName(): string {
+    return `chart ${this.widgetId}`;
   }
 
   private getScale() {

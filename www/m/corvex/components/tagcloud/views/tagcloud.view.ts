@@ -6,6 +6,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, View, type AnyModel, type Id } from '@/lib/mvc';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import { ventChannel } from '@/message-channels';
 import ToggleButtonGroup from '@/ui/ToggleButton/ToggleButtonGroup.view';
 import TagCollectionView, { type Tag, type TagLevel } from './tag-collection.view';
@@ -51,14 +52,22 @@ export default class TagCloudView extends View<TagCloudOptions, AnyModel, Collec
     const tags = new TagCollectionView({ collection: this.collection });
     this.listenTo(tags, 'tag:press', this.onPressTag);
     this.showChildView('tags', tags);
-    tags.setLevel('cloud');
+    const lookName = `cloud ${this.options.widgetModel.id}`;
+    const shown = readLook<TagLevel>(lookName);
+    const level = shown ?? 'cloud';
+    tags.setLevel(level);
     const items = LEVELS.map((level) => [level, { label: t(`main:widget.tag-cloud.type-option-${level}`) }]);
     const levels = new ToggleButtonGroup({
       items: Object.fromEntries(items) as Record<TagLevel, { label: string }>,
-      selectedItems: ['cloud'],
-      onStateChange: ({ newState }) => tags.setLevel(Object.keys(newState)[0] as TagLevel),
+      selectedItems: [level],
+      onStateChange: ({ newState }) => {
+        const chosen = Object.keys(newState)[0] as TagLevel;
+        tags.setLevel(chosen);
+        noteLook(lookName, chosen);
+      },
     });
     this.showChildView('levels', levels);
+    if (shown) this.toggleFilters();
   }
 
   onAttach() {

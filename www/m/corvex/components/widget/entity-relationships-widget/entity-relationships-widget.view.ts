@@ -7,6 +7,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { lazy, type Lazy } from '@/lib/lazy';
 import type { AnyView } from '@/lib/mvc';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import { mainChannel, ventChannel } from '@/message-channels';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 import WidgetFailureView from '@/corvex/components/widget/widget-failure.view';
@@ -26,7 +27,7 @@ export default class EntityRelationshipsWidgetView extends WidgetContentView<Rel
   declare private filters: Filters;
 
   initialize() {
-    this.filters = this.configuredFilters();
+    this.filters = readLook<Filters>(this.lookName()) ?? this.configuredFilters();
     this.listenTo(ventChannel, Events.ENTITY_NEW_RELATION_CREATED, () => {
       if (this.entity) this.load();
     });
@@ -47,6 +48,7 @@ export default class EntityRelationshipsWidgetView extends WidgetContentView<Rel
 
   onAttach() {
     if (!this.model.get('relatedEntity')) return this.showEmpty();
+    if (readLook(this.lookName())) this.toggleFilters();
     this.showChildView('display', new LoaderView());
     this.whenInSight(() => this.load());
   }
@@ -59,9 +61,10 @@ export default class EntityRelationshipsWidgetView extends WidgetContentView<Rel
     this.whileAlive(loadFilters())
       .then((FiltersView) => {
         if (region.hasView()) return;
-        const view = new FiltersView({ configured: this.configuredFilters() });
+        const view = new FiltersView({ configured: this.configuredFilters(), chosen: this.filters });
         this.listenTo(view, 'change', (filters: Filters) => {
           this.filters = filters;
+          noteLook(this.lookName(), filters);
           this.showDisplay();
         });
         region.show(view);
@@ -116,6 +119,10 @@ export default class EntityRelationshipsWidgetView extends WidgetContentView<Rel
       this.load();
     };
     this.showChildView('display', new WidgetFailureView({ retry }));
+  }
+
+  private lookName(): string {
+    return `relationships ${this.model.id}`;
   }
 
   private configuredFilters(): Filters {

@@ -7,7 +7,7 @@ import type { Filters } from './relationships';
 import { displayFields } from './settings';
 
 /** What the reader wants to see of an entity's surroundings. Triggers "change" with it. */
-export default class RelationshipsFiltersView extends View<{ configured: Filters }> {
+export default class RelationshipsFiltersView extends View<{ configured: Filters; chosen: Filters }> {
   className() {
     return 'relationships-widget__filters';
   }
@@ -35,7 +35,7 @@ export default class RelationshipsFiltersView extends View<{ configured: Filters
   }
 
   onRender() {
-    const form = new Form({ schema: displayFields(), data: { ...this.options.configured } });
+    const form = new Form({ schema: displayFields(), data: { ...this.options.chosen } });
     this.listenTo(form, 'change', () => {
       const { displayMode, depth, entityTypes } = form.getValue();
       this.trigger('change', { displayMode, depth: Number(depth), entityTypes: entityTypes ?? [] });

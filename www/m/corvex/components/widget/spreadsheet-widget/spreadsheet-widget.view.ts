@@ -69,7 +69,10 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
         attributesOf(records).length === 2 &&
         measuresOf(records).some((how) => how.method === 'sum' && cols?.includes(how.attribute));
       const sides = isAboutFigures ? { rows } : { rows, cols };
-      this.showChildView('pivot', new PivotTableView({ records, ...sides, rendererName: 'Table' }));
+      this.showChildView(
+        'pivot',
+        new PivotTableView({ records, ...sides, rendererName: 'Table', lookName: `pivot ${this.model.id}` }),
+      );
     }
     sayIsDrawn(this);
   }

@@ -125,6 +125,13 @@ export class LeafletServiceMap implements ServiceMap {
     this.leaflet.on('zoomend', () => listener());
   }
 
+  onMove(listener: (center: Position, zoom: number) => void): void {
+    this.leaflet.on('moveend', () => {
+      const { lat, lng } = this.leaflet.getCenter();
+      if (!this.restoreView) listener({ lat, lng }, this.leaflet.getZoom());
+    });
+  }
+
   /** The keyboard clicks in the middle of the map. */
   onClick(listener: (position: Position) => void): void {
     const tell = ({ lat, lng }: Position) => listener({ lat, lng });

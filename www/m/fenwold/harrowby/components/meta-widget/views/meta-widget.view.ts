@@ -3,7 +3,7 @@ import { getMetaWidgetUrl, type MetaWidget } from '@/corvex/models/widget/widget
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { Collection, View, type AnyCollection, type AnyModel, type Id, type Model } from '@/lib/mvc';
-import { noteStep } from '@/lib/navigation/steps';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import { mainChannel, ventChannel } from '@/message-channels';
 import FilterListView, { type FilterRecord, type MetaFilters } from './filter-list.view';
 import WidgetContentView from './widget-content.view';
@@ -30,10 +30,6 @@ export function getConfiguredFilters(widget: MetaWidget): FilterRecord[] {
     ...(query ? [{ name: query, fromCfg: true }] : []),
   ];
 }
-
-/** What the reader has asked of the widgets of a page is kept with his place, for his way back and for a reload. */
-const readAsked = () =>
-  (window.history.state as { askedOfWidgets?: Record<string, MetaFilters> } | null)?.askedOfWidgets ?? {};
 
 /** Documents, a chart and a cloud of words about the same analysis, with filters that compute them anew. */
 export default class MetaWidgetView extends View<MetaWidgetOptions, MetaWidget> {
@@ -65,7 +61,7 @@ export default class MetaWidgetView extends View<MetaWidgetOptions, MetaWidget> 
 
   onRender() {
     const widgetId = this.model.id!;
-    const asked = readAsked()[widgetId];
+    const asked = readLook<MetaFilters>(`widget ${widgetId}`);
     const collection = new Collection<Model<FilterRecord>>(
       asked ? [{ date: asked }, { name: asked.query }] : getConfiguredFilters(this.model),
     );
@@ -98,7 +94,7 @@ export default class MetaWidgetView extends View<MetaWidgetOptions, MetaWidget> 
     if (String(id) !== String(this.model.id)) return;
     const { model } = this;
     const { concepts, ...filters } = asked;
-    noteStep({ askedOfWidgets: { ...readAsked(), [id]: asked } });
+    noteLook(`widget ${id}`, asked);
     this.request?.abort();
     this.toggleLoading(true);
     // The filters end with this view: whoever shows the widget next needs its whole content again.
