@@ -202,6 +202,21 @@ test('lists of the analysts’ page come back as they were left', async ({ page 
   await expect(chosen).toHaveAccessibleName('Event');
   await page.reload();
   await expect(chosen).toHaveAccessibleName('Event');
+
+  await page.goto('/index.php?mod=coll&section=monitoring');
+  const advanced = page.getByLabel('Advanced mode');
+  const scenarios = page.locator('.collScenarioMonitoringContent .menu_source_name');
+  await advanced.check();
+  await page.locator('.menu_source_name').nth(1).click();
+  const names = await scenarios
+    .first()
+    .waitFor()
+    .then(() => scenarios.allTextContents());
+  await scenarios.first().click();
+  await expect(page.locator('.coll-explorer')).toBeVisible();
+  await page.goBack();
+  await expect(scenarios).toHaveText(names);
+  await expect(advanced).toBeChecked();
 });
 
 const DEVICES = { desk: {}, phone: touchPhone };

@@ -1,5 +1,6 @@
 import { HeaderMenu } from '@classic/shell/builders/header-menu';
 import { Qiv } from '@classic/page/controller';
+import { keepLook, takeLook } from '@classic/shell/history';
 import { ask } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
@@ -23,6 +24,15 @@ function show(table: CollMonitoringSubject | CollMonitoringScenario, place: HTML
   return table.getData();
 }
 
+const LOOK = 'collection monitoring';
+
+/** What the user has chosen. */
+interface Look {
+  advanced: boolean;
+  /** The subject whose scenarios show. */
+  subject?: { id: Id; name: string };
+}
+
 /** What each subject has collected and cost; and below it, the same for the scenarios of one. */
 export class CollMonitoring {
   readonly subjectTableKey = 'coll_monitoringSubject';
@@ -40,10 +50,13 @@ export class CollMonitoring {
   }
 
   IHContent(): void {
+    const look = takeLook(LOOK) as Look | undefined;
+    this.advanced = look?.advanced ?? this.advanced;
     showFragment(this.right, html``);
     this.drawHeader();
     this.drawOverheadsData();
     this.drawSubjectDatatable();
+    if (look?.subject) this.drawScenarioDatatable(look.subject.id, look.subject.name, true);
   }
 
   drawHeader(): void {
@@ -61,6 +74,7 @@ export class CollMonitoring {
     const box = this.advancedNode.querySelector('input')!;
     box.addEventListener('change', () => {
       this.advanced = box.checked;
+      keepLook(LOOK, { advanced: this.advanced } satisfies Look);
       this.IHContent();
       this.advancedNode?.querySelector('input')!.focus();
     });
@@ -94,7 +108,8 @@ export class CollMonitoring {
     void show(this.subjectDatatable, this.content.querySelector(`#datatable_${tableKey}`)!);
   }
 
-  drawScenarioDatatable(subjectID: Id, subjectName: string): void {
+  /** Whoever comes back to it is scrolled to where he was. */
+  drawScenarioDatatable(subjectID: Id, subjectName: string, isReturning = false): void {
     const { scenarioTableKey: tableKey, advanced } = this;
     const place = this.content?.querySelector(`#datatable_${tableKey}`);
     if (!place) return;
@@ -105,10 +120,11 @@ export class CollMonitoring {
         </h2>
         <div class="classic-card"><div class="collScenarioMonitoringContent"></div></div>`,
     );
+    keepLook(LOOK, { advanced, subject: { id: subjectID, name: subjectName } } satisfies Look);
     this.scenarioTable = new CollMonitoringScenario({ subjectID, subjectName, tableKey, advanced });
     // Below a long list of subjects, nothing would seem to happen.
-    void show(this.scenarioTable, place.querySelector('.collScenarioMonitoringContent')!).then(() =>
-      place.scrollIntoView({ block: 'nearest' }),
+    void show(this.scenarioTable, place.querySelector('.collScenarioMonitoringContent')!).then(
+      () => isReturning || place.scrollIntoView({ block: 'nearest' }),
     );
   }
 }
