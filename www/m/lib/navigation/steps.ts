@@ -1,3 +1,4 @@
+import type { Id } from '@/lib/mvc';
 import { mainChannel, uiChannel } from '@/message-channels';
 
 /*
@@ -130,7 +131,7 @@ export function noteLook(part: string, look: unknown): void {
 }
 
 /** With new settings, a widget begins anew. */
-export function forgetLooks(widgetId: unknown): void {
+export function forgetLooks(widgetId: Id): void {
   const others = Object.entries(readLooks()).filter(([part]) => !part.endsWith(` ${widgetId}`));
   noteStep({ looks: Object.fromEntries(others) });
 }

@@ -122,7 +122,7 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
 
   /** New settings count, whatever the reader had chosen in it. */
   onAfterConfiguration(): void {
-    forgetLooks(this.id);
+    forgetLooks(this.id!);
     this.onAfterRefresh();
   }
 
