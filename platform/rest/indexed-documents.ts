@@ -1,4 +1,5 @@
 import type { Call } from '../core/call';
+import { many } from '../core/fields';
 import { asText } from '../core/form';
 import { resource, type Endpoint } from '../core/resource';
 import { capture, type CapturedDocument } from '../data/captured';
@@ -49,6 +50,17 @@ function search(call: Call): object {
   );
 }
 
+/** Whoever takes what a colleague has taken meanwhile gets that document, filed in his sections as well. */
+function takeOnce(call: Call, id: string, values: Record<string, unknown>): CapturedDocument {
+  const taken = call
+    .table('capitalized-documents')
+    .find(({ origin, status }) => origin === id && status !== 'trash');
+  if (!taken) return take(call, id, values);
+  const sections = many('rubriques')(values.rubriques, call.data);
+  const rubriques = [...new Set([...taken.rubriques, ...sections])];
+  return call.change('capitalized-documents', taken, { ...values, rubriques });
+}
+
 const endpoint: Endpoint = {
   ...documents,
   routes: {
@@ -59,7 +71,7 @@ const endpoint: Endpoint = {
     'GET /external-documents/:id': (call) => call.item(name, call.find(name)),
     'POST /capitalized-documents/from-indexed-document'(call) {
       const { indexedDocument, ...values } = call.body;
-      return call.item('capitalized-documents', take(call, asText(indexedDocument), values));
+      return call.item('capitalized-documents', takeOnce(call, asText(indexedDocument), values));
     },
     /** The query names the page of a search, which is taken in whole. */
     'POST /indexed-documents/capitalize'(call) {

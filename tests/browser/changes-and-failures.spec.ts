@@ -146,3 +146,33 @@ for (const [place, address, name] of [
     await expect(page.getByRole('menuitem').first()).toBeVisible();
   });
 }
+
+test('the text of a topic that a colleague has saved meanwhile is replaced only by whoever says so', async ({
+  page,
+}) => {
+  const topic = '/rest/dashboards/3';
+  const saveElsewhere = (data: object) => page.request.patch(topic, { data });
+  const read = async () => (await (await page.request.get(topic)).json()) as Record<string, string>;
+  await openPortal(page, 'editor', '#edit/dashboards/3');
+  const [name, summary] = [page.getByLabel('Name'), page.getByLabel('Summary')];
+  const save = page.getByRole('button', { name: 'Save', exact: true });
+  await summary.fill('Mine');
+  await saveElsewhere({ name: 'Hydrogen', summary: 'Theirs' });
+  await save.click();
+  await dialogOf(page).getByRole('button', { name: 'Keep editing' }).click();
+  await expect(dialogOf(page)).toHaveCount(0);
+  await expect(summary).toHaveValue('Mine');
+  expect((await read()).summary).toBe('Theirs');
+  await save.click();
+  await dialogOf(page).getByRole('button', { name: 'Replace' }).click();
+  await expect(page).toHaveURL(/#dashboards\/3$/);
+  // What he hasn't changed himself stays as the colleague has saved it.
+  expect(await read()).toMatchObject({ name: 'Hydrogen', summary: 'Mine' });
+
+  await goTo(page, '#edit/dashboards/3');
+  await name.fill('Green hydrogen');
+  await saveElsewhere({ summary: 'Theirs again' });
+  await save.click();
+  await expect(page).toHaveURL(/#dashboards\/3$/);
+  expect(await read()).toMatchObject({ name: 'Green hydrogen', summary: 'Theirs again' });
+});

@@ -28,7 +28,7 @@ test('a company opens from its topic, is checked before it is saved, and shows i
 
   await page.locator('[name="name"]').fill('Helvarion Group');
   await page.getByLabel('LinkedIn').fill('network.example/helvarion');
-  await fail({ path: '^/rest/companies/41$', status: 500 });
+  await fail({ path: '^/rest/companies/41$', method: 'PATCH', status: 500 });
   await save.click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(page.locator('[name="name"]')).toHaveValue('Helvarion Group');

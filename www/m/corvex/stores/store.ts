@@ -1,8 +1,10 @@
+import { lazy } from '@/lib/lazy';
 import {
   DeepModel,
   MnObject,
   PageableCollection,
   isSomething,
+  restUrl,
   type AnyModel,
   type Collection,
   type FindOptions,
@@ -13,6 +15,7 @@ import {
 } from '@/lib/mvc';
 import { mainChannel, type MainRequests } from '@/message-channels';
 import Context from '@/corvex/models/context.model';
+import { TAKEN_BACK } from '@/ui/core/refusals';
 import { SharedAnswers, answerAtOnce, perform, type Outcome, type Work } from './shared-answers';
 import { convertDeepModelData, deepPick } from './fields';
 import { callServer, type HttpMethod, type ServerCall } from '@/lib/server';
@@ -42,6 +45,7 @@ interface RelationalClass<M> {
 /** A model or a list as the base operations handle it. */
 interface Target extends AnyModel {
   options?: object;
+  path(): string;
 }
 
 /** The callbacks by which a model's or a list's own request ends. */
@@ -53,14 +57,18 @@ const ending = <T>(
   error: (_target, response) => fail(response),
 });
 
+const loadQuestion = lazy(() => import('@/ui/core/may-replace'));
+
+const readPresent = (reading: ServerCall): Promise<unknown> =>
+  Promise.resolve(callServer(reading)).catch(() => undefined);
+
 /** The changes, with lists as others have left them on the server. Without its answer they stay as they are. */
 export async function mergeWithPresent(
   opening: Opening,
   changes: object,
   reading: ServerCall,
 ): Promise<Record<string, unknown>> {
-  const present: unknown = await Promise.resolve(callServer(reading)).catch(() => undefined);
-  return opening.mergeLists({ ...changes }, present);
+  return opening.mergeLists({ ...changes }, await readPresent(reading));
 }
 
 /**
@@ -211,9 +219,15 @@ export default abstract class Store<
           if (!sent) throw new Error(String((model as { validationError?: unknown }).validationError));
         };
         const sent = properties ? deepPick(changes, properties) : changes;
-        if (isNew || !opening?.hasLists(sent)) return save(data);
-        return mergeWithPresent(opening, changes, { about: model }).then((merged) =>
-          save(convertDeepModelData(merged)),
+        const hasLists = opening?.hasLists(sent);
+        if (isNew || !opening || !(hasLists || opening.hasTexts(sent))) return save(data);
+        // The texts stand in the record itself; what is read with it may be large.
+        return readPresent(hasLists ? { about: model } : { url: restUrl((model as Target).path()) }).then(
+          async (present) => {
+            if (opening.isOutdated(sent, present) && !(await (await loadQuestion()).askToReplace()))
+              return outcome.fail(TAKEN_BACK);
+            save(convertDeepModelData(opening.mergeLists(changes, present)));
+          },
         );
       })
       .done(() => {

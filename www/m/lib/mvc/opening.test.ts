@@ -49,8 +49,8 @@ it('takes the lists out of the server’s record, and leaves all else and what i
   companies.add(new Model({ id: 2 }));
   const changes = { name: 'B', companies: [{ id: 1 }, { id: 2 }], 'mail.to': ['a@b.example'], sections: [2] };
   const present = { name: 'C', companies: [company('1'), company('3')], mail: { to: ['c@d.example'] } };
-  expect(opening.hasLists({ name: 'B' })).toBe(false);
-  expect(opening.hasLists(changes)).toBe(true);
+  expect([opening.hasLists({ name: 'B' }), opening.hasLists(changes)]).toEqual([false, true]);
+  expect([opening.hasTexts({ other: 'B', companies }), opening.hasTexts(changes)]).toEqual([false, true]);
   expect(opening.mergeLists(changes, present)).toEqual({
     name: 'B',
     companies: [{ id: 1 }, { id: 2 }, { id: '3' }],
@@ -58,4 +58,24 @@ it('takes the lists out of the server’s record, and leaves all else and what i
     sections: [2],
   });
   expect(opening.mergeLists(changes, undefined)).toEqual(changes);
+});
+
+it.each([
+  ['is as it was', { name: 'A', mail: { subject: null } }, false],
+  ['is the one that is sent', { name: 'B', mail: { subject: 'S' } }, false],
+  ['was saved by somebody else', { name: 'C' }, true],
+  ['was written first by somebody else', { name: 'A', mail: { subject: 'T' } }, true],
+  ['is another one, which isn’t sent', { name: 'A', summary: 'T' }, false],
+  ['is the same one in other markup', { summary: '<p>Tom &amp; Ann</p>\n<p>agree</p>' }, false],
+  ['has another link', { summary: '<p><a href="/b">Tom</a> &amp; Ann agree</p>' }, true],
+  ['isn’t told', undefined, false],
+])('knows whether a text on the server is a newer one: it %s', (_case, present, isOutdated) => {
+  const summary = '<p>Tom &amp; Ann<br>agree</p>';
+  const opening = new Opening({ name: 'A', 'mail.subject': undefined, summary });
+  const sent = {
+    name: 'B',
+    'mail.subject': 'S',
+    ...(present && 'name' in present ? {} : { summary: 'New' }),
+  };
+  expect(opening.isOutdated(sent, present)).toBe(isOutdated);
 });

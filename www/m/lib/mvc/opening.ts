@@ -18,6 +18,19 @@ function plain(value: unknown): unknown {
   return typeof value === 'number' ? String(value) : (value ?? '');
 }
 
+/** A value of the server's record, by its dotted name. */
+const valueIn = (record: unknown, name: string) =>
+  name.split('.').reduce<unknown>((place, key) => (isRecord(place) ? place[key] : undefined), record);
+
+/** What a text says and shows: editors and the server may put the same one into other markup. */
+function contentOf(text: string): string {
+  const { body } = new DOMParser().parseFromString(text, 'text/html');
+  const shown = Array.from(body.querySelectorAll('[src], [href]'), (element) =>
+    element.getAttribute(element.hasAttribute('src') ? 'src' : 'href'),
+  );
+  return [body.textContent.replaceAll(/\s/g, ''), ...shown].join(' ');
+}
+
 function itemsOf(value: unknown): readonly unknown[] | undefined {
   if (value instanceof Collection) return [...value.models];
   return Array.isArray(value) ? [...(value as unknown[])] : undefined;
@@ -83,14 +96,29 @@ export class Opening {
     return Object.entries(changes).some(([name, value]) => this.lists.has(name) && itemsOf(value));
   }
 
+  /** Whether one of the changes is a text, which others may have changed as well. */
+  hasTexts(changes: object): boolean {
+    return Object.entries(changes).some(([name, value]) => this.texts.has(name) && typeof value === 'string');
+  }
+
+  /** Whether a text that is sent would take the place of one that somebody has saved since. */
+  isOutdated(changes: object, present: unknown): boolean {
+    return Object.entries(changes).some(([name, value]) => {
+      const there = valueIn(present, name);
+      const opened = this.texts.get(name);
+      if (opened === undefined || typeof value !== 'string' || typeof there !== 'string') return false;
+      // A save whose answer was lost may have arrived.
+      if (there === value || JSON.stringify(there) === opened) return false;
+      return ![value, String(JSON.parse(opened))].map(contentOf).includes(contentOf(there));
+    });
+  }
+
   /** The changes, with lists that hold what others have done to them, by the record that the server has now. */
   mergeLists(changes: Values, present: unknown): Values {
     return Object.fromEntries(
       Object.entries(changes).map(([name, value]) => {
         const [opened, wanted] = [this.lists.get(name), itemsOf(value)];
-        const there = name
-          .split('.')
-          .reduce((place, key) => (isRecord(place) ? place[key] : undefined), present);
+        const there = valueIn(present, name);
         const isMerged = opened && wanted && Array.isArray(there);
         return [name, isMerged ? mergeList(wanted, opened, there as unknown[]) : value];
       }),

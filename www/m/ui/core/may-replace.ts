@@ -11,7 +11,8 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? '') === J
 /** Only what is written: the server may tell a setting or a record in more than one way. */
 const isWritten = (value: unknown) => typeof value === 'string' || Array.isArray(value);
 
-async function askToReplace(): Promise<boolean> {
+/** Whether the user's version is to take the place of a newer one. */
+export async function askToReplace(): Promise<boolean> {
   const text = (name: string) => t(`main:unsaved-input.${name}`);
   // Whoever can't be asked is told why, and replaces nothing.
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);

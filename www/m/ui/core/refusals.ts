@@ -80,6 +80,9 @@ function findPlaces(from: Element | null) {
   return { dialog, frame };
 }
 
+/** What a change fails with that the user himself has taken back: he needn't be told. */
+export const TAKEN_BACK: FailedResponse = { status: 0, statusText: 'abort', responseText: '' };
+
 /**
  * Notes where the user is when he asks for a change, and answers what tells him there that it was refused, and why: at
  * the fields that are to blame, else above the buttons of the dialog, else in a message. That answers false when there is
@@ -92,6 +95,7 @@ export function notePlace(from = pressed): (failure: unknown, ownWords?: string)
   // What the change saves is held as soon as it has been asked for.
   queueMicrotask(() => (editors = findOpenEditors().filter((editor) => editor.isSending())));
   return (failure, ownWords = '') => {
+    if (failure === TAKEN_BACK) return true;
     const response = failure as FailedResponse | undefined;
     const isReason = response !== undefined && hasReason(response);
     const isLeft = editors.length > 0 && !editors.some(({ element }) => element?.isConnected);

@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue';
 import { t } from '@/lib/i18n';
 import { Opening, type Id } from '@/lib/mvc';
 import { reasonOf, violationsOf, type Violation } from '@/lib/server';
+import { mayReplace } from '@/ui/core/may-replace';
 import confirmed from '@/ui/Dialog/confirmed';
 import {
   copyModel,
@@ -47,6 +48,8 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
   const violations = shallowRef<Violation[]>([]);
   let lastPreview = 0;
   let opening = new Opening({});
+  /** The source with which the edition began. */
+  let openedSource = '';
 
   const activeModel = computed(() => (inEdition.value ? formData.value : currentModel.value));
   const showCreateModelButton = computed(
@@ -138,6 +141,7 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
       violations.value = [];
       inEdition.value = true;
       opening = new Opening({ ...getPreviewFormData() });
+      openedSource = sourceCode;
       tools.initCurrent(formData.value);
     } catch {
       // The list's store has told it.
@@ -186,8 +190,13 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
     if (!body || !inEdition.value || savingModelLoading.value) return false;
     savingModelLoading.value = true;
     try {
-      await (body.id
-        ? templates.updateNewsletterModel({ id: body.id, ...opening.changesIn({ ...body }) }, currentModel)
+      const { id } = body;
+      const changes = id ? opening.changesIn({ ...body }) : {};
+      const read = async () => ({ sourceCode: await requests.fetchSourceCode(id!) });
+      if ('sourceCode' in changes && !(await mayReplace({ sourceCode: openedSource }, changes, read)))
+        return false;
+      await (id
+        ? templates.updateNewsletterModel({ id, ...changes }, currentModel)
         : templates.createNewsletterModel(body, currentModel));
       inEdition.value = false;
       return true;

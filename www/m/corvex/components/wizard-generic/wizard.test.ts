@@ -148,8 +148,9 @@ it('the end saves what was changed in all steps, then tells whoever opened the w
   press('validate');
   expect([loader.mock.calls, heard]).toEqual([[[true]], []]);
   await vi.waitFor(() => expect(loader).toHaveBeenLastCalledWith(false));
-  expect(requests).toMatchObject([{ method: 'PATCH', body: { look: { color: 'blue' } } }]);
-  expect(requests[0]!.body).not.toHaveProperty('name');
+  // A colleague may have saved another colour meanwhile: that is read first.
+  expect(requests).toMatchObject([{ method: 'GET' }, { method: 'PATCH', body: { look: { color: 'blue' } } }]);
+  expect(requests[1]!.body).not.toHaveProperty('name');
   expect(heard).toEqual([{ testMode: false }, [true]]);
 });
 

@@ -1,6 +1,7 @@
 import '@/corvex/stores/basket-article.store';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { Opening } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
@@ -19,6 +20,7 @@ const field = (name: string, attributes = {}) => {
 export default class ArticleListItemEdit extends ArticleListItem {
   declare private form: Form;
   declare private untouched: Values;
+  declare private opening: Opening;
   declare isSaving: boolean;
 
   preinitialize() {
@@ -39,6 +41,9 @@ export default class ArticleListItemEdit extends ArticleListItem {
 
   onRender() {
     const article = this.model;
+    const { title, summary, authorComment } = article.attributes;
+    // The form shows the document's texts where the article has none of its own.
+    this.opening = new Opening({ title, summary, authorComment });
     this.form = new Form({
       schema: {
         title: { type: 'Text', ...field('title') },
@@ -74,6 +79,7 @@ export default class ArticleListItemEdit extends ArticleListItem {
     const saving = mainChannel.request('store:basket-article:update', {
       model: this.model,
       data: this.form.getChanges(),
+      opening: this.opening,
       context: this,
       success: () => this.trigger('item:save', this),
     });

@@ -1,4 +1,4 @@
-import type { StorePromise, StoreRequest } from '@/corvex/stores/store-request';
+import type { StoreRequest } from '@/corvex/stores/store-request';
 import { html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
@@ -29,7 +29,7 @@ export default abstract class DesignEditView<M extends Design, O extends object 
   protected abstract save(
     form: Form,
     request: Pick<StoreRequest<M>, 'success' | 'error' | 'context'>,
-  ): StorePromise<M>;
+  ): PromiseLike<unknown>;
 
   className() {
     return 'design-edit';

@@ -1,7 +1,9 @@
 import type NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import type { StoreRequest } from '@/corvex/stores/store-request';
-import { isRecord, type Id } from '@/lib/mvc';
+import { isRecord, restUrl, type Id } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
+import { mayReplace } from '@/ui/core/may-replace';
 import Form, { type Schema } from '@/ui/form/form.view';
 import DesignEditView from './design-edit.view';
 import { nameOf, TEMPLATE } from './designs';
@@ -53,15 +55,14 @@ export default class TemplateEditView extends DesignEditView<NewsletterTemplate>
     return { id: (this.origin ?? this.model).id, sourceCode: form.getValue('sourceCode') };
   }
 
-  protected save(form: Form, request: StoreRequest<NewsletterTemplate>) {
+  protected async save(form: Form, request: StoreRequest<NewsletterTemplate>) {
     const { model, origin, options } = this;
     const data = { name: form.getValue('name'), sourceCode: form.getValue('sourceCode') };
     if (!model.isNew()) {
-      return mainChannel.request('store:newsletter-template:update', {
-        ...request,
-        model,
-        data: form.getChanges(),
-      });
+      const changes = form.getChanges();
+      const read = () => ask(restUrl(model.path(), { with_source_code: true }));
+      if (!(await mayReplace(this.untouched, changes, read))) return undefined;
+      return mainChannel.request('store:newsletter-template:update', { ...request, model, data: changes });
     }
     const { layout, inlineChanges, skin, created_from: ancestor } = origin?.toJSON() ?? {};
     return mainChannel.request('store:newsletter-template:create', {

@@ -5,12 +5,14 @@ import { whileLoading } from '@/corvex/helpers/while-loading';
 import type Company from '@/corvex/models/company.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View } from '@/lib/mvc';
+import { restUrl, View } from '@/lib/mvc';
 import { leaveEditor } from '@/lib/navigation/address';
+import { ask } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
+import { mayReplace } from '@/ui/core/may-replace';
 import '@/ui/form/editors/list.editor';
 import Form from '@/ui/form/form.view';
-import type { FieldSchema, Schema, Validator } from '@/ui/form/schema';
+import type { FieldSchema, Schema, Validator, Values } from '@/ui/form/schema';
 
 const isSite: Validator = { type: 'url', message: 'harrowby:company-edit-error.websites' };
 
@@ -23,6 +25,7 @@ const network = (name: string): FieldSchema => ({
 
 export class CompanyEditform extends Form<object, Company> {
   declare private isSaving?: boolean;
+  declare private opened: Values;
   private readonly guard = this.own(new InputGuard(this.el));
 
   schema(): Schema {
@@ -54,6 +57,10 @@ export class CompanyEditform extends Form<object, Company> {
     };
   }
 
+  onRender() {
+    this.opened = this.getValue();
+  }
+
   /** A failure is told by the store, and leaves the form as it is. */
   onSubmit(): void {
     if (this.isSaving || this.validate()) return;
@@ -65,16 +72,26 @@ export class CompanyEditform extends Form<object, Company> {
     // Otherwise the company would count as corrected.
     if (Object.keys(informations).length === 0) return leave();
     this.isSaving = true;
-    const saving = mainChannel.request('store:company:update', {
-      model: this.model,
-      data: { informations },
-      context: this,
-      success: leave,
-    });
+    const saving = this.save(informations, leave);
     const button = this.el.closest('.company-edit')?.querySelector<HTMLElement>('.js-submit');
     void whileLoading(holdFor(saving, button ? [this.el, button] : [this.el]))
       .catch(() => {})
       .finally(() => (this.isSaving = false));
+  }
+
+  private async save(informations: Values, success: () => void): Promise<void> {
+    const { model } = this;
+    const read = async () => {
+      const record = await ask<Company['attributes']>(restUrl(model.path()));
+      return { ...record, ...record.arguments };
+    };
+    if (!(await mayReplace(this.opened, informations, read))) return;
+    await mainChannel.request('store:company:update', {
+      model,
+      data: { informations },
+      context: this,
+      success,
+    });
   }
 }
 

@@ -50,7 +50,7 @@ it('a section takes its new name once the platform has', async () => {
   const onSuccess = vi.fn();
   const form = new SectionEditFormView({ model, onSuccess }).render();
   form.setValue({ name: 'Power' });
-  await platform.fail({ path: '/sections/', status: 500 });
+  await platform.fail({ path: '/sections/', method: 'PATCH', status: 500 });
   expect(await form.onSubmit()).toBe(false);
   expect([model.get('name'), alert.mock.calls.length, onSuccess.mock.calls]).toEqual(['Energy', 1, []]);
   expect(await form.onSubmit()).toBe(true);

@@ -25,7 +25,8 @@ export default abstract class TreeItemForm<O extends object, M extends AnyModel>
     // The model takes the values when the server has: its cards show them at once.
     if (this.validate()) return false;
     try {
-      const request = { data: this.getChanges(), model: this.model, context: this };
+      const { model, opening } = this;
+      const request = { data: this.getChanges(), opening, model, context: this };
       this.onSaved(await this.save(request as ItemRequest<M>));
       this.parentDialog?.close();
       return true;

@@ -51,6 +51,7 @@ export default class AdminHashtagEditView extends EditForm<HashtagEditOptions, H
       ...asking,
       model,
       data: this.getChanges(),
+      opening: this.opening,
       properties: { value: true, group: true } as const,
     };
     return model.isNew()
