@@ -29,6 +29,21 @@ beforeAll(async () => {
   return () => platform.close();
 });
 
+it('forgets the pins of deleted sections, which would count among those that a person may have', async () => {
+  const { id } = (await act('add_rub', { mod: 'main', id_parent: '0', name: 'Wave power' })).YUIParam;
+  const pins = {
+    pinnedR: [
+      { id, t: 1 },
+      { id: 1, t: 2 },
+    ],
+    latestR: [],
+  };
+  await act('save_pin', { mod: 'main', type: 'section', data: JSON.stringify(pins) });
+  await act('delete_rub', { mod: 'main', id_rubrique: id });
+  const { YUIParam } = await act('get_json_tree', { mod: 'main', type: 'section' });
+  expect(YUIParam).toMatchObject({ pin: { pinnedR: [{ id: 1, t: 2 }], latestR: [] } });
+});
+
 const filterBy = (filters: object) =>
   ask('/rest/users/set-preference', [
     { category: 'diff', name: 'diff_search_filters', value: JSON.stringify(filters) },

@@ -41,7 +41,11 @@ export default {
     const record: unknown = JSON.parse(call.asked.texts('data')[0] ?? 'null');
     if (!isRecord(record) || !Array.isArray(record.pinnedR) || !Array.isArray(record.latestR))
       return refuse(call, words("The pins can't be read.", 'Les épingles sont illisibles.'));
-    memoryOf(call.user).pins.set(call.asked.text('type'), record);
+    const isPin = (pin: unknown): pin is { id: number | string } => isRecord(pin) && 'id' in pin;
+    memoryOf(call.user).pins.set(call.asked.text('type'), {
+      pinnedR: record.pinnedR.filter(isPin),
+      latestR: record.latestR.filter(isPin),
+    });
     return {};
   },
 

@@ -12,9 +12,14 @@ interface Node {
   s: Node[];
 }
 
+interface Pins {
+  pinnedR: { id: number | string }[];
+  latestR: { id: number | string }[];
+}
+
 /** What a person's trees remember, each by the type of the tree. */
 interface Memory {
-  pins: Map<string, object>;
+  pins: Map<string, Pins>;
   opened: Set<string>;
 }
 
@@ -27,6 +32,14 @@ export function memoryOf(user: User): Memory {
 
 export const isOpened = (user: User, type: string, key: string) =>
   memoryOf(user).opened.has(`${type}/${key}`);
+
+/** The pins of sections that still exist: nobody could take one from a section that is gone, and it would count. */
+function pinsOf({ asked, table, user }: Call): Pins | undefined {
+  const record = memoryOf(user).pins.get(asked.text('type') || 'section');
+  const exists = ({ id }: { id: number | string }) =>
+    String(id) === '0' || table('rubriques').get(String(id));
+  return record && { pinnedR: record.pinnedR.filter(exists), latestR: record.latestR.filter(exists) };
+}
 
 /** The settings that come back as they were asked for. */
 export const SWITCHES = [
@@ -70,13 +83,13 @@ function node(call: Call, { id, name }: Pick<Rubrique, 'id' | 'name'>): Node {
 
 /** The tree of sections as the client's tree takes it, with what the request says of it. */
 export function sectionTree(call: Call) {
-  const { asked, user } = call;
+  const { asked } = call;
   const only = asked.list('only_view_rubs');
   const shown = asked.flag('only_view_with_sub') ? only.flatMap((id) => withAllBelow(call, id)) : only;
   return {
     YUIParam: {
       hrub: [node(call, { id: '0', name: call.say(WHOLE_PLAN) })],
-      pin: memoryOf(user).pins.get(asked.text('type') || 'section'),
+      pin: pinsOf(call),
       ...Object.fromEntries(SWITCHES.map((name) => [name, Number(asked.flag(name))])),
       count: asked.number('count') ?? 0,
       only_view_rubs: shown.length > 0 && !only.includes('0') && shown,

@@ -4,6 +4,7 @@ import App from '@/app';
 import { Consts } from '@/consts';
 import { change } from '@/lib/server';
 import { pinia } from '@/lib/vue';
+import { previewPayload } from '@/corvex/components/newsletter-wizard/preview/payload';
 import { useNewslettersAdmin } from './newsletters-admin';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
@@ -39,10 +40,11 @@ it('begins a newsletter with the configured look and a skin that exists, and tak
 it('opens the newsletter of a basket with its articles, and a test changes nothing', async () => {
   await admin.init({ id: '1' });
   const basket = admin.savedNewsletter!.get('basket')!;
-  // It may have been given a schedule: its preview would hold other documents.
+  // It may have been given a schedule, which it keeps: its preview would hold other documents.
   await change('/rest/newsletters/1', { method: 'PATCH', json: { frequency: 8 } });
   await admin.init({ basketId: basket.id });
-  expect(admin.newsletter!.get('frequency')).toBe(100);
+  expect(admin.newsletter!.get('frequency')).toBe(8);
+  expect(previewPayload(admin.newsletter!).frequency).toBe(100);
   expect(admin.newsletterMode).toBe(Consts.NEWSLETTER_MODE_BASKET);
   expect(admin.newsletter!.get('articles')).toBe(basket.get('articles'));
 

@@ -7,6 +7,7 @@ import section from '@/corvex/state-modules/meta-search/filters/section.filter';
 import source from '@/corvex/state-modules/meta-search/filters/source.filter';
 import status from '@/corvex/state-modules/meta-search/filters/status.filter';
 import truth from '@/corvex/state-modules/meta-search/filters/truth.filter';
+import { unavailableLabel } from '@/corvex/state-modules/meta-search/searched-filter';
 import type { FilterValue } from '@/corvex/state-modules/meta-search/selected-filters';
 
 export type { FilterValue };
@@ -33,6 +34,5 @@ export function slotsOf(key: string, value: FilterValue): { primary: Slot; secon
 export async function labelOf({ bank, value }: Slot): Promise<string> {
   const raw = typeof value === 'object' ? JSON.stringify(value) : String(value);
   if (!bank?.getAsyncFilterLabel) return bank?.getFilterLabel?.(value) ?? raw;
-  // The store tells of a failure.
-  return Promise.resolve(bank.getAsyncFilterLabel(value)).catch(() => raw);
+  return Promise.resolve(bank.getAsyncFilterLabel(value)).catch(() => unavailableLabel(bank.name, value));
 }

@@ -1,3 +1,4 @@
+import { isInteger } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import type { AnyCollection, AnyModel, Id } from '@/lib/mvc';
 import type { FilterBank, FilterOption, StatisticEntry } from './filter-bank';
@@ -12,6 +13,10 @@ export const labelUnlessNone =
   (labelOf: (value: FilterValue) => string, none = 0) =>
   (value: FilterValue): string =>
     isNone(value, none) ? noneLabel() : labelOf(value);
+
+/** Stands for the number of an object without a name: it was deleted, is another's, or can't be asked for now. */
+export const unavailableLabel = (filter: string, value: FilterValue): string =>
+  isInteger(value) ? t(`main:search-filters.unavailable.${filter}`) : String(value);
 
 interface Kind<M extends AnyModel> {
   createList(): AnyCollection;

@@ -5,14 +5,14 @@ import { archiveConfPrettyDisplay, type ArchiveConf } from '@/lib/helpers/helper
 import { escapeHTMLTags } from '@/lib/helpers/helpers-string';
 import { html, type Html, type HtmlValue } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import type { AnyCollection, AnyModel } from '@/lib/mvc';
+import { Collection, type AnyCollection, type AnyModel } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import store from '@/corvex/state-modules/store';
 import { filterSavedAs } from './all-filters';
 import type { FilterBank } from './filter-bank';
 import { getNormalizedFetchParam } from './filters-data';
-import { isNone, noneLabel } from './searched-filter';
+import { isNone, noneLabel, unavailableLabel } from './searched-filter';
 import type { FilterValue } from './selected-filters';
 
 /** What a saved search holds: the values of each filter, in a list or joined by commas, and its period. */
@@ -72,6 +72,7 @@ export const useUserRequests = defineStore('userRequests', {
           const model = bank && known?.find(isModelOf(value, bank));
           if (model && bank.getLabelByModel) return bank.getLabelByModel(model);
           if (bank?.getCollectionByIds && isNone(value)) return noneLabel();
+          if (bank?.getCollectionByIds && known) return unavailableLabel(bank.name, value);
           return bank?.getFilterLabel?.(value) ?? String(value);
         };
         return valuesOf(values)
@@ -135,11 +136,12 @@ export const useUserRequests = defineStore('userRequests', {
       const fetch = async ([key, values]: [string, string[]]) => {
         const bank = filterSavedAs(key);
         if (!bank?.getCollectionByIds) return;
-        const found = await bank.getCollectionByIds(getNormalizedFetchParam(values));
+        const found = await Promise.resolve(bank.getCollectionByIds(getNormalizedFetchParam(values))).catch(
+          () => this.dataCacheByType[key] ?? new Collection(),
+        );
         this.dataCacheByType[key] = markRaw(found);
       };
-      // A value without a name shows as it is.
-      await Promise.allSettled([...wanted].map(fetch));
+      await Promise.all([...wanted].map(fetch));
     },
   },
 });

@@ -36,7 +36,7 @@ export default {
   editType: 'hashtag',
   ...searched,
   getAsyncFilterLabel: async (value) =>
-    String(value).startsWith('#') ? String(value) : searched.getAsyncFilterLabel!(value),
+    isInteger(value) ? searched.getAsyncFilterLabel!(value) : String(value),
   getCollectionByIds: (values) =>
     mainChannel.request('store:hashtag:getCollection', { id: values.filter(isInteger), ...QUIETLY }),
   getLabelByModel: (hashtag) => (hashtag as Hashtag).get('value'),
