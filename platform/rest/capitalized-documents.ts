@@ -74,7 +74,6 @@ const hashtagsOf = ({ hashtags }: CapturedDocument, call: Call) =>
 function show(document: CapturedDocument, call: Call) {
   const { query, table } = call;
   const annexes = annexesOf(document, call);
-  const comments = () => table('comments').filter(({ subject }) => subject === `${name}/${document.id}`);
   return {
     ...shownMembers(document, call),
     // With a "?", so that what is asked of the page can follow.
@@ -88,7 +87,8 @@ function show(document: CapturedDocument, call: Call) {
     state: query.flag('with_state') ? document.state : undefined,
     hashtags: query.flag('with_tags') ? hashtagsOf(document, call) : undefined,
     tags: query.flag('with_tags') ? document.tags.map((id) => call.nested('tags', id)) : undefined,
-    nbComments: query.flag('with_nbComments') ? comments().length : undefined,
+    // Not every list can ask for it.
+    nbComments: table('comments').filter(({ subject }) => subject === `${name}/${document.id}`).length,
     duplicateScore: query.flag('with_duplicateScore') ? duplicateScoreOf(document.id, call) : undefined,
   };
 }
