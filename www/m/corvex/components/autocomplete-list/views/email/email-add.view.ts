@@ -87,6 +87,9 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
     const needsAddress = this.options.settings.onlyWithEmail && recipient.type === RECIPIENT_TYPES.contact;
     if (needsAddress && !isEmail(recipient.label)) this.refuse('invalid');
     else this.take(recipient, id);
+    if (recipient.type !== RECIPIENT_TYPES.group || Number(recipient.count) > 0) return;
+    const warning = t('korvane:addressBook.empty-group', { name: recipient.label });
+    this.refusal = SnackBarModule().warning(warning);
   }
 
   private refuse(reason: 'invalid' | 'user-only'): void {
