@@ -1,5 +1,6 @@
 import { Consts } from '@/consts';
 import { localeOf, startOfDay } from '../core/dates';
+import { foldText } from '../core/fold-text';
 import { asText } from '../core/form';
 import { html } from '../core/html';
 import { pictureAddress } from '../core/picture';
@@ -33,7 +34,7 @@ export const documentsOf = ({ themeId, parentId }: Dashboard, { documents }: Wor
   );
 
 /** The documents that pass a query and a period: an age in days, or two dates as "dd/mm/yyyy". */
-export function narrowed<Row extends Pick<Document, 'date' | 'title'>>(
+export function narrowed<Row extends Pick<Document, 'date' | 'title'> & { summary?: string }>(
   documents: Row[],
   wanted: (name: string) => string,
   now: Seconds,
@@ -41,10 +42,11 @@ export function narrowed<Row extends Pick<Document, 'date' | 'title'>>(
   const age = Number(wanted('age')) * 86_400;
   const from = startOfDay(wanted('from')) / 1000 || (age && now - age);
   const to = startOfDay(wanted('to')) / 1000 + 86_400 || Infinity;
-  const text = wanted('query').toLowerCase();
-  return documents.filter(
-    ({ date, title }) => date >= from && date < to && title.toLowerCase().includes(text),
-  );
+  const words = foldText(wanted('query')).split(/\s+/);
+  return documents.filter(({ date, title, summary = '' }) => {
+    const text = foldText(`${title} ${summary}`);
+    return date >= from && date < to && words.every((word) => text.includes(word));
+  });
 }
 
 /** The world as far as a widget's settings let it see. The reader of a meta widget may ask for more. */

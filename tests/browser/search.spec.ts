@@ -183,13 +183,18 @@ test('my contributions are a place of their own', async ({ page }) => {
 test('who has proposed a document corrects its texts where he reads it', async ({ page }) => {
   await openPortal(page, 'reader', '#groups/1');
   const metadata = { fromContribute: true };
-  const data = { title: 'A note on tidel power', rubriques: ['1'], metadata };
+  const texts = { summary: '<p>In short</p>', body: '<p>The <b>moon</b> works for us</p>' };
+  const data = { title: 'A note on tidel power', ...texts, rubriques: ['1'], metadata };
   const sent = await page.request.post('/rest/capitalized-documents', { data });
   await page.goto(`/m/#${((await sent.json()) as { '@id': string })['@id'].replace('/rest/', '')}`);
   const actions = page.locator('.document-toolbar').getByRole('button');
   await actions.and(page.getByRole('button', { name: 'Edit' })).click();
   await page.getByRole('textbox', { name: 'Title' }).fill('A note on tidal power');
+  await expect(page.locator('.field-summary [contenteditable]')).toHaveText('In short');
+  await page.locator('.field-body [contenteditable] b').dblclick();
+  await page.keyboard.type('tide');
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('The tide works for us')).toBeVisible();
   await expect(page.getByRole('heading', { name: 'A note on tidal power' }).first()).toBeVisible();
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(actions.and(page.getByRole('button', { name: 'Delete' }))).toBeHidden();

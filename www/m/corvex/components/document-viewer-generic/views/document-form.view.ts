@@ -5,6 +5,7 @@ import { ask } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import { mayReplace } from '@/ui/core/may-replace';
 import type Dialog from '@/ui/Dialog/Dialog.view';
+import { markupField } from '@/ui/form/editors/markup-area.editor';
 import Form from '@/ui/form/form.view';
 import type { Schema, Values } from '@/ui/form/schema';
 
@@ -12,7 +13,10 @@ interface DocumentFormOptions {
   document: CapitalizedDocument;
 }
 
-/** What an editor corrects in a document without leaving it. */
+/**
+ * What is corrected in a document without leaving it. Editors have a window of their own for its text; whoever has proposed
+ * it has this alone.
+ */
 export default class DocumentFormView extends Form<DocumentFormOptions> {
   declare parentDialog?: Dialog;
   declare private opened: Values;
@@ -22,17 +26,25 @@ export default class DocumentFormView extends Form<DocumentFormOptions> {
   }
 
   schema(): Schema {
+    const { document } = this.options;
+    const { summary, body, permissions } = document.attributes;
+    const summaryField = { title: 'main:document-viewer.edit.summary', editorAttrs: { rows: 6 } };
+    const hasOwnText = permissions?.correct && !permissions.edit && !document.getMainAttachment();
     return {
       title: { title: 'main:document-viewer.edit.document-title', validators: ['required'] },
-      summary: { type: 'TextArea', title: 'main:document-viewer.edit.summary', editorAttrs: { rows: 6 } },
+      // Contributors format theirs.
+      summary: /<[a-z]/i.test(summary ?? '')
+        ? markupField(summaryField, summary)
+        : { ...summaryField, type: 'TextArea' },
       authorComment: { type: 'TextArea', title: 'main:articleReader.authorComment' },
+      ...(hasOwnText && { body: markupField({ title: 'main:contribute.preview.title.body' }, body) }),
     };
   }
 
   /** The stored texts: the document itself answers those of the language that is shown. */
   data(): Values {
-    const { title, summary, authorComment } = this.options.document.attributes;
-    return { title, summary, authorComment };
+    const { title, summary, authorComment, body } = this.options.document.attributes;
+    return { title, summary, authorComment, body };
   }
 
   async onSubmit(): Promise<boolean> {
