@@ -190,13 +190,13 @@ test('who has proposed a document corrects its texts where he reads it', async (
   const actions = page.locator('.document-toolbar').getByRole('button');
   await actions.and(page.getByRole('button', { name: 'Edit' })).click();
   await page.getByRole('textbox', { name: 'Title' }).fill('A note on tidal power');
-  await expect(page.locator('.field-summary [contenteditable]')).toHaveText('In short');
-  await page.locator('.field-body [contenteditable] b').dblclick();
+  await expect(page.locator('.field-summary .jodit-wysiwyg')).toHaveText('In short');
+  await page.locator('.field-body .jodit-wysiwyg b').dblclick();
   await page.keyboard.type('tide');
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
-  await expect(page.getByText('The tide works for us')).toBeVisible();
   await expect(page.getByRole('heading', { name: 'A note on tidal power' }).first()).toBeVisible();
   await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByText('The tide works for us')).toBeVisible();
   await expect(actions.and(page.getByRole('button', { name: 'Delete' }))).toBeHidden();
 });
 
