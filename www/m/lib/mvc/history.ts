@@ -1,5 +1,6 @@
 import Backbone, { History, Router as BaseRouter } from 'backbone';
 import { decodeText } from '@/lib/helpers-urls';
+import { uiChannel } from '@/message-channels';
 import './setup';
 
 /**
@@ -29,6 +30,7 @@ class DecodedHistory extends History {
     // In the phone app, addresses start from the server and not from the page.
     const url = `${location.href.replace(/#.*/s, '')}#${fragment}`;
     window.history.replaceState(window.history.state, '', url);
+    uiChannel.trigger('page:address');
   }
 
   checkUrl(): false | undefined {
@@ -41,3 +43,10 @@ class DecodedHistory extends History {
 export const history = (Backbone.history = new DecodedHistory());
 
 export class Router extends BaseRouter {}
+
+declare module '@/message-channels' {
+  interface UiNotifications {
+    /** The place that the page shows has got another address. */
+    'page:address'(): void;
+  }
+}

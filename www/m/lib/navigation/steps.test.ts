@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { mainChannel } from '@/message-channels';
+import { mainChannel, uiChannel } from '@/message-channels';
 import { addStep, closeCover, coverPage, leavePlace, noteStep } from './steps';
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 30));
@@ -112,6 +112,23 @@ it('keeps the address and the notes that the page had last', async () => {
     expect.objectContaining({ name: 'topic', scrollTop: 300 }),
     [],
   ]);
+});
+
+it('leads to the address that the page had last, whoever passed over the first entry on his way back', async () => {
+  window.history.replaceState(window.history.state, '', '#new');
+  press();
+  open('dialog').close();
+  window.history.replaceState(window.history.state, '', '#saved');
+  uiChannel.trigger('page:address');
+  const back = vi.spyOn(window.history, 'back');
+  const passed: string[] = [];
+  back.mockImplementation(() => {
+    passed.push(window.location.hash);
+    window.history.go(-1);
+  });
+  await walk(-1);
+  back.mockRestore();
+  expect([reached, passed]).toEqual([['home'], ['#saved']]);
 });
 
 it('gives a step to what stays open over another place', async () => {

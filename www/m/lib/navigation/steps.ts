@@ -45,7 +45,9 @@ const STILL_MODES = ['states:isInPrintMode', 'states:isInPdfExportMode', 'states
 const covers: Cover[] = [];
 /** Where the page is. The browser may be at the other entry of the place, while something closes. */
 let here = (window.history.state ?? {}) as Step;
-/** The address of the entry that "back" or "forward" has just reached within a place. */
+/** Its address. */
+let address = window.location.href;
+/** The address of the entry that "back" or "forward" has just reached within a place, as it was until then. */
 let reachedAddress: string | undefined;
 let hasActed = false;
 /** The browser has gone on, but the page asks the user first: an entry added now would cut the way back off. */
@@ -111,11 +113,18 @@ async function closeAll(findOpen: () => Cover | undefined, question?: Promise<bo
   return true;
 }
 
-/** Keeps something with the place that the page shows. */
-export function noteStep(values: object): void {
-  here = { ...here, ...values };
-  window.history.replaceState({ ...(window.history.state as object | null), ...values }, '');
+function readAddress(): void {
+  address = window.location.href;
 }
+
+function writeStep(values: object, url = ''): void {
+  here = { ...here, ...values };
+  window.history.replaceState({ ...(window.history.state as object | null), ...values }, '', url);
+  readAddress();
+}
+
+/** Keeps something with the place that the page shows. */
+export const noteStep = (values: object) => writeStep(values);
 
 const readLooks = () => (window.history.state as { looks?: Record<string, unknown> } | null)?.looks ?? {};
 
@@ -188,11 +197,15 @@ window.addEventListener('popstate', (event) => {
     hasActed = false;
     uiChannel.trigger('page:back');
   }
-  if (!reached.place || reached.place !== left.place) return addCoverStepLater();
+  if (!reached.place || reached.place !== left.place) {
+    readAddress();
+    return addCoverStepLater();
+  }
 
   event.stopImmediatePropagation();
   reachedAddress = window.location.href;
-  noteStep({ ...left, isCover: reached.isCover });
+  // The page may have changed its address since the place got its second entry.
+  writeStep({ ...left, isCover: reached.isCover }, address);
   if (Boolean(reached.isCover) === Boolean(left.isCover)) return;
   if (reached.isCover) {
     if (shownCovers().length === 0) window.history.forward();
@@ -200,14 +213,13 @@ window.addEventListener('popstate', (event) => {
   else closeTop();
 });
 
-// The page may have changed its address since the place got its second entry.
+// Nobody learns of the address that the entry had, either.
 window.addEventListener('hashchange', (event) => {
   if (event.newURL !== reachedAddress) return;
   event.stopImmediatePropagation();
   reachedAddress = undefined;
-  if (event.newURL === window.location.href)
-    window.history.replaceState(window.history.state, '', event.oldURL);
 });
+uiChannel.on('page:address', readAddress);
 
 for (const type of USER_EVENTS) {
   document.addEventListener(
