@@ -132,7 +132,7 @@ test('a custom field is created with the unit of its kind, and not twice', async
   await expect(dialog).toContainText('There is such a field already.');
 });
 
-test('newsletters are linked to an entity one save at a time, and a refused one is taken back', async ({
+test('newsletters are linked to an entity one save at a time, beside those of a colleague; a refused one is taken back', async ({
   page,
   fail,
 }) => {
@@ -142,11 +142,14 @@ test('newsletters are linked to an entity one save at a time, and a refused one 
   await page.locator('.entity-header .js-add').click();
   await page.getByText('Link newsletters about this entity').click();
   const items = page.locator('.entity-newsletters .newsletter-item');
+  await expect(items.first()).toBeVisible();
+  const area = (await (await page.request.get('/rest/entities/41/area')).json()) as { '@id': string };
+  await page.request.patch(`${area['@id']}/link-newsletters`, { data: { newsletters: ['1'] } });
 
   await fail({ path: 'link-newsletters', delay: 400 });
   await items.nth(0).click();
   await items.nth(1).click();
-  await expect(count).toHaveText('2');
+  await expect(count).toHaveText('3');
 
   await fail({ path: 'link-newsletters', status: 500 });
   await items.nth(0).click();
@@ -154,7 +157,7 @@ test('newsletters are linked to an entity one save at a time, and a refused one 
   await expect(items.nth(0)).toHaveClass(/active/);
 
   await page.reload();
-  await expect(count).toHaveText('2');
+  await expect(count).toHaveText('3');
   await count.hover();
   await page.locator('.dashboard-newsletters-popup-viewer .newsletter-item').first().click();
   await expect(page).toHaveURL(/newsletters\/\d+/);

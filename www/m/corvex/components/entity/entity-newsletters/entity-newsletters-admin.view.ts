@@ -124,6 +124,14 @@ export default class EntityNewslettersAdminView extends View<{ entity: Entity }>
     this.showChildView('linked', new Selected({ ...options, collection: this.linked }));
   }
 
+  /** What others have done since belongs to the list, too: the next save would undo it. */
+  private takeOthers(sent: Newsletter[]): void {
+    const present = this.area.get('newsletters').models;
+    const isThere = (newsletter: Newsletter) => present.includes(newsletter) || !sent.includes(newsletter);
+    const added = present.filter((newsletter) => !sent.includes(newsletter));
+    this.setLinked([...this.linked.models.filter(isThere), ...added]);
+  }
+
   /** One save at a time, each with the list as it is by then: the last one wins. */
   private save(): void {
     this.saving = this.saving.then(async () => {
@@ -137,6 +145,7 @@ export default class EntityNewslettersAdminView extends View<{ entity: Entity }>
           data: { newsletters },
           opening: new Opening({ newsletters: saved }),
         });
+        this.takeOthers(newsletters);
         ventChannel.trigger(Events.ENTITY_REFRESH_NEWSLETTERS, { area: this.area });
       } catch {
         // The store tells the user why.
