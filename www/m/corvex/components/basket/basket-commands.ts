@@ -4,6 +4,7 @@ import type Basket from '@/corvex/models/basket.model';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
+import { reasonOf } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
@@ -13,10 +14,21 @@ export const nameOf = (basket: Basket) => (isInbox(basket) ? t('main:my-baskets.
 
 export const iconOf = (basket: Basket) => (isInbox(basket) ? 'icon-mail' : 'icon-basket');
 
-/** Puts documents into a basket and tells how many were new to it. The store tells a failure. */
+const SIGNED_OUT = 401;
+
+/** Puts documents into a basket and tells how many were new to it. */
 export async function addToBasket(basket: Basket, docIds: readonly Id[]): Promise<void> {
   const data = { basketId: basket.id!, docIds };
-  const adding = mainChannel.request('store:basket-article:addDocuments', { data });
+  const adding = mainChannel.request('store:basket-article:addDocuments', {
+    data,
+    error(_articles, response, event) {
+      if (response.status === SIGNED_OUT) return;
+      event.preventDefault();
+      // The basket may have been made just before, and stays.
+      const message = t('main:basket.not-added', { count: docIds.length, name: nameOf(basket) });
+      SnackBarModule().error(`${message} ${reasonOf(response)}`);
+    },
+  });
   const answer = await whileLoading(adding).catch(() => undefined);
   if (!answer) return;
   const values = { count: answer.added, name: nameOf(basket) };
