@@ -82,10 +82,13 @@ export function cleanHtml(text: string | null | undefined): Html {
   return new Html(root.innerHTML);
 }
 
-/** What a markup from outside says, without its elements. */
+const LINE_END = /<(?:br|\/(?:p|div|li|h\d|td))\b/gi;
+
+/** What a markup from outside says, without its elements. Lines don't run together. */
 export function textOf(markup: string | null | undefined): string {
   // Nothing of an inert document is loaded or run.
-  return new DOMParser().parseFromString(markup ?? '', 'text/html').body.textContent.trim();
+  const { body } = new DOMParser().parseFromString((markup ?? '').replace(LINE_END, ' $&'), 'text/html');
+  return body.textContent.trim();
 }
 
 /** One of our own texts that holds markup; the inserted values are escaped. */

@@ -37,6 +37,7 @@ it.each([
   ['<p>12345</p>', 5, '12345'],
   ['<p>12345<b>6</b></p>', 5, '12345…'],
   ['<p>123456</p>', 0, '123456'],
+  ['<p>One</p><p>two<br>three</p>', 0, 'One two three'],
   ['a &lt;b&gt;', undefined, 'a <b>'],
 ])('the summary %s, at most %s characters long, reads %s', (summary, summaryMaxCharacters, expected) => {
   const item = show({ summary }, { displayMode: 'summary', summaryMaxCharacters });
