@@ -3,7 +3,7 @@ import { Consts, type TypeName } from './consts';
 import type Dashboard from './corvex/models/dashboard.model';
 import { Events } from './events';
 import { getConfig, saveUserPref } from './lib/helpers/helpers';
-import { isDeleted, MnObject, Model } from './lib/mvc';
+import { isDeleted, MnObject, Model, noteChange } from './lib/mvc';
 import { address, leaveForGood } from './lib/navigation/address';
 import { RouteContext, type ContextEntry } from './lib/navigation/context';
 import type { RoutingDefinitionGraph } from './lib/navigation/definitions';
@@ -25,6 +25,12 @@ import { leavePlace, returnToEntryBefore } from './lib/navigation/steps';
 import { StateViews, type ShowOptions } from './lib/navigation/state-views';
 import { tellOldLink } from './lib/shell/errors';
 import { mainChannel, ventChannel } from './message-channels';
+
+const EDITORS = new Set<TypeName | undefined>([
+  Consts.TYPE_DASHBOARD_EDIT,
+  Consts.TYPE_COMPANY_EDIT,
+  Consts.TYPE_NEWSLETTER_EDIT,
+]);
 
 /** One navigation. A newer one takes its place: what then still arrives for the older one changes nothing. */
 interface Run extends ShowOptions {
@@ -63,6 +69,8 @@ export default class StateHandler {
   private run: Run | undefined;
   /** Whether the user was told that what he goes back to has gone, and hasn't arrived anywhere yet. */
   private isPassingOver = false;
+  /** What others have deleted, and he has been told of. */
+  private readonly missed = new Set<string>();
   private readonly graph: RoutingGraph;
   private readonly context = new RouteContext();
   private readonly navigator: Navigator;
@@ -232,6 +240,8 @@ export default class StateHandler {
   private async perform(run: Run, reach: (isWanted: IsWanted) => Promise<void>): Promise<void> {
     this.run = run;
     this.silentError = run.isSilent === true;
+    // Others may have deleted it while he was at work on it.
+    if (EDITORS.has(this.context.current?.type)) noteChange();
     const isWanted = () => this.run === run;
     await this.reachAndShow(run, reach, isWanted);
     if (isWanted() || !this.run) this.silentError = false;
@@ -249,8 +259,9 @@ export default class StateHandler {
     const isReached = this.context.entries !== entries;
     if (run.passOver && isMissing(failure)) {
       this.release();
-      if (!this.isPassingOver) tellOldLink();
+      if (!this.isPassingOver && !this.missed.has(failure.subject)) tellOldLink();
       this.isPassingOver = true;
+      this.missed.add(failure.subject);
       run.passOver();
       return;
     }

@@ -7,7 +7,11 @@ import type { RouteNode } from './route-path';
 
 /** A state's data couldn't be fetched. The response is missing when the store has told the user already. */
 export class StateRequestError extends Error {
-  constructor(readonly response?: JQuery.jqXHR) {
+  constructor(
+    readonly response?: JQuery.jqXHR,
+    /** Names what was asked for. */
+    readonly subject = '',
+  ) {
     super(`The data of a state couldn't be fetched: ${response?.status ?? 'reported by its store'}`);
   }
 }
@@ -38,7 +42,7 @@ async function requestData(storeUrl: string | undefined, options: StateConfig): 
   try {
     return await answer;
   } catch {
-    throw new StateRequestError(response);
+    throw new StateRequestError(response, `${storeUrl}/${options.id}`);
   }
 }
 
