@@ -16,6 +16,7 @@ import { refreshHighlights } from './highlights';
 import { toggleActiveI18nButtons } from './languages';
 import { refreshLine, saveStatus, showTitleInList } from './list-link';
 import { viewerLabel } from './preferences';
+import { mayReplaceText, readPresent } from './present';
 
 /* Each editor is bound to its document when it is made: the viewer may show another one by the time it saves. */
 
@@ -25,6 +26,8 @@ export interface EditorParameters {
   ajaxFields?: Fields;
   /** What is saved of what was typed. */
   toValue?(text: string): string;
+  /** The value as the server has it now. */
+  readPresent?(): PromiseLike<string | undefined>;
   onComplete?(answer: Answer): unknown;
 }
 
@@ -58,7 +61,7 @@ function claim(elementId: string): HTMLElement | undefined {
 export function addEditor(
   id: Id,
   kind: string,
-  { options, ajaxFields, toValue = (text) => text, onComplete }: EditorParameters,
+  { options, ajaxFields, toValue = (text) => text, readPresent: read, onComplete }: EditorParameters,
 ): void {
   const element = claim(`${kind}_${id}`);
   if (!element) return;
@@ -69,7 +72,9 @@ export function addEditor(
     if (options?.autoSetValue !== false) element.textContent = newValue;
     await onComplete?.(answer);
   };
-  new EditInPlace(element, { ...options, autoSetValue: false, onChange });
+  const mayReplace = async (former: string, newValue: string) =>
+    !read || mayReplaceText(former, toValue(newValue), read);
+  new EditInPlace(element, { ...options, autoSetValue: false, mayReplace, onChange });
 }
 
 export function addTitleEditor(id: Id): void {
@@ -88,6 +93,7 @@ export function addTitleEditor(id: Id): void {
         onEnd: () => toggleActiveI18nButtons(id, true),
       },
       ajaxFields: { action: 'editTitle', ...translation },
+      readPresent: async () => (await readPresent(id, dataset.i18n)).title,
       onComplete(answer) {
         showTitleInList(id, answer.html ?? '');
         refreshHighlights(id);
@@ -106,6 +112,7 @@ export function addCommentEditor(id: Id): void {
       emptyText: viewerLabel('diff_no_comment'),
     },
     ajaxFields: { action: 'editComment' },
+    readPresent: async () => (await readPresent(id)).authorComment,
     onComplete: () => refreshHighlights(id),
   });
 }
@@ -126,6 +133,7 @@ export function addExternUrlEditor(id: Id): void {
       onEnd: () => setShown(holder, true),
     },
     ajaxFields: { action: 'editExternUrl' },
+    readPresent: async () => (await readPresent(id)).url,
     toValue: (text) => text.trim() && addHttpIfneeded(text.trim()),
     onComplete: (answer) => holder && showFragment(holder, asHtml(answer.html)),
   });
@@ -137,6 +145,7 @@ export function addBookmarkEditor(id: Id): void {
   addEditor(id, 'bookmark', {
     options: { label: T('viewer_source'), allowEmpty: true, emptyText: viewerLabel('click_to_edit') },
     ajaxFields: { action: 'editBookmark' },
+    readPresent: async () => (await ask('diff.getBookmark', { id_art: id })).html,
     onComplete: () => ask('diff.getBookmark', { id_art: id }).then(show, tellFailure),
   });
 }

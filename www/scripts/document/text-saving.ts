@@ -1,15 +1,14 @@
 import { createConfirmDialog } from '@classic/dialogs/messages';
-import { ask, change } from '@classic/shell/io/ask';
+import { change } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
-import { cleanOutsideMarkup, inertHolder, storedMarkupOf } from '@classic/shell/markup/outside';
 import { all, byId, NO_CONTEXT } from '@classic/shell/nodes';
 import type { Id } from '@/lib/mvc';
 import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
-import { mayReplace } from '@/ui/core/may-replace';
 import { i18nElements, langField, OWN_LANGUAGE, rootOf } from './elements';
 import { initImagesActions, refreshHighlights } from './highlights';
 import { showSummaryInList } from './list-link';
 import { viewerLabel } from './preferences';
+import { mayReplaceText, readPresent } from './present';
 import { initDocLinks, showText, sourceOf } from './texts';
 
 /** What was written for a text or a summary. Document and language are those of its element. */
@@ -60,24 +59,17 @@ export function noteOpened(element: HTMLElement, former?: HTMLElement): void {
 
 const openedIn = (element: HTMLElement) => opened.get(element) ?? sourceOf(element);
 
-/** One form for a text that came with its document and for one that came as the answer to a save. */
-function comparable(markup: string): string {
-  const holder = inertHolder(markup);
-  cleanOutsideMarkup(holder);
-  return storedMarkupOf(holder);
-}
-
-/** The text as the server has it now, in the same words as when the document was opened. */
-async function readPresent({ id, dataset }: HTMLElement) {
-  const { html: page = '' } = await ask('main.editArticle', { id_art: dataset.articleId! });
-  const present = inertHolder(page).querySelector(`#${CSS.escape(id)}`);
-  return present && { markup: comparable(storedMarkupOf(present)) };
+/** The text as the server has it now. A translated one may be made anew for each page: its record is empty. */
+async function readMarkup(element: HTMLElement): Promise<string | undefined> {
+  const { contentType, i18n } = element.dataset;
+  const present = await readPresent(documentOf(element), i18n);
+  const markup = contentType === 'summary' ? present.summary : present.body;
+  return markup || i18n === OWN_LANGUAGE ? markup : undefined;
 }
 
 /** False when the user keeps editing, since somebody has saved another text meanwhile. */
 async function send({ element, markup, module }: Draft): Promise<boolean> {
-  const texts = [openedIn(element), markup].map((text) => ({ markup: comparable(text) }));
-  if (!(await mayReplace(texts[0]!, texts[1]!, () => readPresent(element)))) return false;
+  if (!(await mayReplaceText(openedIn(element), markup, () => readMarkup(element)))) return false;
   const fields = { id_art: documentOf(element), editorId: element.id, ...langField(element.dataset.i18n) };
   const answer = await (element.dataset.contentType === 'summary'
     ? change('diff.editSummary', { ...fields, myparam: markup })

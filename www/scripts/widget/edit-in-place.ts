@@ -24,6 +24,8 @@ export interface InPlaceOptions {
   /** The value that it leaves in the field is the one to be changed. */
   onStart?(field: EditorField, parent: HTMLElement): void;
   onEnd?(field: EditorField, parent: HTMLElement): void;
+  /** False keeps the field open, with what was typed: somebody has changed the value meanwhile. */
+  mayReplace?(former: string, newValue: string): PromiseLike<boolean>;
   /** The field stays while a promise is pending, and after it has failed. */
   onChange?(event: { newValue: string }): unknown;
 }
@@ -122,7 +124,11 @@ export class EditInPlace {
     problem.replaceChildren();
     field.readOnly = true;
     try {
-      await editor.guard.send(Promise.resolve(options.onChange?.({ newValue })));
+      if (!(await editor.guard.send(this.save(former, newValue)))) {
+        if (parent.isConnected) field.focus();
+        else this.offerAgain(newValue);
+        return;
+      }
       if (options.autoSetValue !== false) this.element.textContent = newValue;
       if (this.editor === editor) this.end();
     } catch (error) {
@@ -135,12 +141,19 @@ export class EditInPlace {
     }
   }
 
+  private async save(former: string, newValue: string): Promise<boolean> {
+    const { mayReplace, onChange } = this.options;
+    if ((await mayReplace?.(former, newValue)) === false) return false;
+    await onChange?.({ newValue });
+    return true;
+  }
+
   /** The field has left the page, so nothing else holds what was typed there. */
-  private offerAgain(newValue: string, error: unknown): void {
+  private offerAgain(newValue: string, error?: unknown): void {
     this.editor?.guard.destroy();
     const { label, onChange } = this.options;
     const dialog = createConfirmDialog(
-      html`${describeFailure(error)}
+      html`${error !== undefined && describeFailure(error)}
         <blockquote>${newValue}</blockquote>`,
       async () => {
         await onChange?.({ newValue });

@@ -23,7 +23,7 @@ const valueIn = (record: unknown, name: string) =>
   name.split('.').reduce<unknown>((place, key) => (isRecord(place) ? place[key] : undefined), record);
 
 /** What a text says and shows: editors and the server may put the same one into other markup. */
-function contentOf(text: string): string {
+export function contentOf(text: string): string {
   const { body } = new DOMParser().parseFromString(text, 'text/html');
   const shown = Array.from(body.querySelectorAll('[src], [href]'), (element) =>
     element.getAttribute(element.hasAttribute('src') ? 'src' : 'href'),

@@ -1,0 +1,33 @@
+import { contentOf, restUrl, type Id } from '@/lib/mvc';
+import { ask } from '@/lib/server';
+import { mayReplace } from '@/ui/core/may-replace';
+import { numberOf, OWN_LANGUAGE } from './elements';
+
+interface Texts {
+  title?: string;
+  summary?: string;
+  body?: string;
+}
+
+interface Present extends Texts {
+  url?: string;
+  authorComment?: string;
+  translations?: Record<string, Texts>;
+}
+
+/** A document's texts as the server has them now. Its record is far smaller than the page that shows it. */
+export async function readPresent(id: Id, lang = OWN_LANGUAGE): Promise<Present> {
+  const record = await ask<Present>(restUrl(`/capitalized-documents/${numberOf(id)}`));
+  return lang === OWN_LANGUAGE ? record : { ...record.translations?.[lang] };
+}
+
+/** Whether a text may take the place of the one that the server has now, which `read` answers, in whatever markup. */
+export const mayReplaceText = (
+  opened: string,
+  sent: string,
+  read: () => PromiseLike<string | undefined>,
+): Promise<boolean> =>
+  mayReplace({ text: contentOf(opened) }, { text: contentOf(sent) }, async () => {
+    const present = await read();
+    return present === undefined ? undefined : { text: contentOf(present) };
+  });
