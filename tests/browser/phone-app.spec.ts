@@ -285,6 +285,9 @@ test('what is shared with somebody who writes on waits for his next contribution
   await page.getByRole('button', { name: 'Keep editing' }).tap();
   await answerDevice(page, 'What you have shared will be there');
   await expect(note).toHaveValue('Lagoons');
+  await share(page, { text: 'Second thoughts' });
+  await page.getByRole('button', { name: 'Keep editing' }).tap();
+  await answerDevice(page, 'What you have shared will be there');
   // Its own tab holds a contribution that was begun before.
   await page.getByRole('button', { name: 'Preview' }).tap();
   await page.getByRole('button', { name: 'Discard' }).tap();
@@ -295,6 +298,9 @@ test('what is shared with somebody who writes on waits for his next contribution
   await contribute();
   await page.getByRole('button', { name: 'Leave', exact: true }).tap();
   await expect(page.getByText('Check your contribution')).toBeVisible();
+  await page.getByRole('button', { name: 'Discard' }).tap();
+  await page.getByRole('button', { name: 'Leave', exact: true }).tap();
+  await expect(page.getByRole('paragraph').getByText('Second thoughts')).toBeVisible();
 });
 
 test('what the phone opens in a page of its own knows him, and the desk keeps its session', async ({

@@ -35,7 +35,7 @@ async function run(): Promise<void> {
     await nativeAlert(`Failed to launch app: ${reason}`);
     // What waits for an application that this user may not open would lead him there at every start.
     if (error instanceof RequestFailure && [403, 404].includes(error.status))
-      await MobilePersistenceService.removeRouteParams();
+      await MobilePersistenceService.forgetShares();
     // A start page that signed in by itself would lead straight back here.
     MobileHelperService.openLocalFile('index.html?logout=true');
   }

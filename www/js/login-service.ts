@@ -143,7 +143,7 @@ class MobileLoginService {
 
   /** What another account has shared, and its contributions have never opened, isn't for this one. */
   private async noteAccount(key: string): Promise<void> {
-    if (key !== storage.getCurrentUserKey()) await storage.removeRouteParams();
+    if (key !== storage.getCurrentUserKey()) await storage.forgetShares();
     await storage.saveCurrentUserKey(key);
   }
 

@@ -57,6 +57,8 @@ export function toAccountMap(stored: StoredAccounts): Accounts {
   return Object.fromEntries(entries.map(([key, account]) => [key, { ...account, key: account.key || key }]));
 }
 
+const readOtherShares = () => JSON.parse(read('otherShares') || '[]') as string[];
+
 const readAccounts = async (): Promise<Accounts> => toAccountMap(await MobilePersistenceService.getUsers());
 
 /** Everything that the phone app remembers between its launches and hands from page to page. */
@@ -195,10 +197,25 @@ export const MobilePersistenceService = {
   /** The application that the launcher opens. */
   getModuleName: () => read('moduleName'),
   saveModuleName: (name: string) => write('moduleName', name),
-  /** A `Share` that waits for the contribution application, as JSON. */
+  /** The first `Share` that waits for the contribution application, as JSON. */
   getRouteParams: () => read('routeParams'),
-  saveRouteParams: (json: string) => write('routeParams', json),
-  removeRouteParams: () => write('routeParams', ''),
+  /** It waits behind those that nobody has taken yet. */
+  async saveRouteParams(json: string): Promise<void> {
+    const first = read('routeParams');
+    if (!first) return write('routeParams', json);
+    const others = readOtherShares();
+    if (![first, ...others].includes(json)) await write('otherShares', JSON.stringify([...others, json]));
+  },
+  /** The next one takes its place. */
+  async removeRouteParams(): Promise<void> {
+    const [next = '', ...others] = readOtherShares();
+    await write('routeParams', next);
+    await write('otherShares', others.length > 0 ? JSON.stringify(others) : '');
+  },
+  async forgetShares(): Promise<void> {
+    await write('otherShares', '');
+    await write('routeParams', '');
+  },
   /** The place in another application from which the next one is opened, as JSON. */
   getOpener: () => read('opener'),
   saveOpener: (json: string) => write('opener', json),
