@@ -50,7 +50,7 @@ export const isBasketMode = (frequency: unknown, mode?: NewsletterMode): boolean
   Number(frequency) === BASKET_FREQUENCY || mode === Consts.NEWSLETTER_MODE_BASKET;
 
 /** Whether it goes out by itself. */
-const hasSchedule = (code: unknown): boolean => Number(code) >= 1 && Number(code) <= 8;
+export const hasSchedule = (code: unknown): boolean => Number(code) >= 1 && Number(code) <= 8;
 
 /**
  * Makes a working copy of what its editor was opened as. A newsletter that was opened from its basket sends what that
@@ -66,8 +66,9 @@ export function openAs(copy: DeepModel, mode?: NewsletterMode): void {
   });
 }
 
+/** Whether a schedule goes on beside what the editor sends: its user may end it. */
 export const isBesideSchedule = (copy: DeepModel): boolean =>
-  copy.get('customOptions.besideSchedule') === true;
+  copy.get('customOptions.besideSchedule') === true && hasSchedule(copy.get('frequency'));
 
 /** The code by which the server finds what a sending holds. */
 export const sendingCode = (copy: DeepModel): unknown =>

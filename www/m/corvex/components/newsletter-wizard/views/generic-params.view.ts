@@ -1,5 +1,6 @@
 import { Consts } from '@/consts';
-import { forcedFrequency } from '@/corvex/helpers/newsletter-modes';
+import { BASKET_FREQUENCY, forcedFrequency, hasSchedule } from '@/corvex/helpers/newsletter-modes';
+import type { DeepModel } from '@/lib/mvc';
 import '@/ui/form/editors/autocomplete-owners.editor';
 import type { Schema } from '@/ui/form/schema';
 import NewsletterFormView from '@/corvex/components/newsletter-wizard/newsletter-form.view';
@@ -9,12 +10,17 @@ export default class GenericParamsView extends NewsletterFormView {
   updateSchema(schema: Schema): Schema {
     const { newsletterMode } = this.options;
     if (forcedFrequency(newsletterMode)) delete schema.frequency;
-    if (schema.frequency) {
-      schema.frequency = {
-        ...this.frequencyField(schema.frequency),
-        // What was opened as a basket's newsletter stays one: no step would ask for a schedule.
-        editorAttrs: { disabled: newsletterMode === Consts.NEWSLETTER_MODE_BASKET },
-      };
+    if (schema.frequency) schema.frequency = this.frequencyField(schema.frequency);
+    if (schema.frequency && newsletterMode === Consts.NEWSLETTER_MODE_BASKET) {
+      // What was opened as a basket's newsletter stays one, and no step asks for a schedule. One that it has can be ended.
+      const saved: unknown = (this.model as DeepModel).originalModel?.get('frequency');
+      const { options = {} } = schema.frequency as { options?: Record<string, string> };
+      const codes = [saved, BASKET_FREQUENCY].map(String);
+      const offered = Object.entries(options).filter(([code]) => codes.includes(code));
+      Object.assign(
+        schema.frequency,
+        hasSchedule(saved) ? { options: Object.fromEntries(offered) } : { editorAttrs: { disabled: true } },
+      );
     }
     return schema;
   }
