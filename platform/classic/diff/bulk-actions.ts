@@ -64,7 +64,7 @@ const hashtagPicker = (documents: CapturedDocument[]) => {
 };
 
 const ATTACH = `window.ValidForm = () => desk.post().then((answer) => {
-  if (answer && window.mailerView) Qiv.getView().reload({ pos: 'right' });
+  if (answer) ViewBridge.triggerChannelEvent('ventChannel', 'documentsChange');
   return Boolean(answer);
 });`;
 

@@ -224,8 +224,7 @@
       const success = ({ YUIParam }) => {
         notice.textContent = YUIParam.message;
         clearing = setTimeout(() => notice.replaceChildren(), 5000);
-        if (window.mailerView) Qiv.getView().reload({ pos: 'right' });
-        desk.tell('controller:refreshTreeStats', { clearCaches: true });
+        ViewBridge.triggerChannelEvent('ventChannel', 'documentsChange', ids);
       };
       const send = () =>
         new Promise((resolve) => {

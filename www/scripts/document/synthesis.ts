@@ -46,7 +46,11 @@ export function addSynthese(
     };
     const query = stringifyRequest({ mod: 'diff', section: 'view', ...fields, 'f_attached_doc[0]': id });
     openWindow({ url: platformUrl(`mod.php?${query}`), name: 'qiv_popup', width: 750, height: 750 });
-    window.addEventListener('focus', () => readSyntheses(id), { once: true, signal: lifeOf(id).signal });
+    const follow = () => {
+      readSyntheses(id);
+      ventChannel.trigger('documentsChange');
+    };
+    window.addEventListener('focus', follow, { once: true, signal: lifeOf(id).signal });
   } else {
     const query = stringifyRequest({
       f_doc: id,

@@ -1,7 +1,7 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html, serverHtml } from '@/lib/html';
 import { endPage, leavePage } from '@/lib/navigation/leaving';
-import { mainChannel, uiChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
 import { takeTyped } from '@/ui/core/input-guard';
 import { ClassicEvents, KeyCodes } from '@classic/shell/events';
@@ -330,10 +330,11 @@ export class Interface {
     return true;
   }
 
-  /** Something that the whole page shows has changed. Where the user is writing, only the band follows. */
+  /** Something that the whole page shows has changed. Where the user is writing, only what stands around it follows. */
   refresh(): void {
-    if (mainChannel.request('states:holdsInput')) this.reloadHeaderBar();
-    else this.reload({ headerbar: true, pos: 'both' });
+    if (!mainChannel.request('states:holdsInput')) return void this.reload({ headerbar: true, pos: 'both' });
+    this.reloadHeaderBar();
+    ventChannel.trigger('documentsChange');
   }
 
   /** An answer may ask for it: the dialog whose input it has taken closes right after it, and is no reason for a question. */

@@ -1,5 +1,6 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { selectedLineIds } from '@classic/document/lines/lines';
+import { showChangedDocuments } from '@classic/document/list/follow-documents';
 import { mayChangeStatus } from '@classic/document/lines/status-check';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { joinQueries, serializeForm, stringifyRequest } from '@classic/shell/io/query';
@@ -85,8 +86,14 @@ async function applyToList(query: string): Promise<void> {
   const place = placeInList(query);
   await fetchAnswer('mod.php?', joinQueries('pos=right', query, stringifyRequest(place)), { changes: true });
   if (window.mailerView !== list) return;
-  list?.keepSelection();
   const { id_art_old: next } = place;
+  const { action, f_doc: ids = '' } = readFields(query);
+  const documents = ids.split(',');
+  const isRemoval = action === REMOVAL;
+  const staysOpen = !isRemoval || !documents.includes(String(list?.aticleMailerView));
+  if (staysOpen && mainChannel.request('states:holdsInput'))
+    return showChangedDocuments(documents, isRemoval);
+  list?.keepSelection();
   if (window.QivDiffController && !openBasket()) {
     if (next) diffChannel.trigger('controller:setArticleIdToOpen', next);
     diffChannel.trigger('controller:triggerSearch', { pos: 'right' });

@@ -1,10 +1,9 @@
 import { createComponentDialogFromPlugin } from '@classic/bridges/components';
 import { whenStarted } from '@classic/bridges/front-end';
+import { showChangedDocuments } from '@classic/document/list/follow-documents';
 import { showSharepointFoldersTreeView } from '@classic/page/front-end-dialogs';
-import { pageView } from '@classic/page/page-view';
 import { exportToPdf as exportDocuments, getSharepointLabel } from '@/corvex/commands/document-commands';
 import { t } from '@/lib/i18n';
-import { diffChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 /* The actions on several documents whose dialogs are the front-end's. */
@@ -22,8 +21,7 @@ export async function exportToPdf(ids: string[]): Promise<void> {
 
 export function classify(documentsIds: string[]): Promise<void> {
   const onValidate = () => {
-    pageView.reload({ pos: 'right' });
-    diffChannel.trigger('controller:refreshTreeStats', { clearCaches: true });
+    showChangedDocuments(documentsIds);
     SnackBarModule().success(t('diff:diff_changed'));
   };
   return createComponentDialogFromPlugin({

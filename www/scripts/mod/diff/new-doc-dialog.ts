@@ -1,5 +1,6 @@
 import { createQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
 import { editorAddress } from '@classic/document/lines/lines';
+import { showChangedDocuments } from '@classic/document/list/follow-documents';
 import type { JsonAnswer } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import type { Fields } from '@classic/shell/io/query';
@@ -10,10 +11,8 @@ import { openWindow } from '@classic/shell/windows';
 import { isOn, settings, type Flag } from '@classic/shell/settings';
 import { TreeView } from '@classic/tree/tree-view';
 import { DDFileUploader } from '@classic/widget/file-uploader';
-import { Events } from '@/events';
 import { Html, html, noHtml } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { ventChannel } from '@/message-channels';
 import { iconButton } from '@/ui/core/icon-button';
 import { isPublicAddress } from './public-address';
 
@@ -36,8 +35,7 @@ const ABOUT = { mod: 'diff', section: 'view', type: 'int', includeJS: 1, returnJ
 
 function showNewDocument(): void {
   if (isOn(settings.QIV_DIFF_RELOAD_PAGE_AFTER_ACTION)) return void pageView.reload();
-  ventChannel.trigger(Events.BASKET_REFRESH);
-  pageView.reload({ pos: 'right' });
+  showChangedDocuments();
   const trees = ['tree_rub_menu', 'diff_tree_selector_trees_section'].map((anchor) => TreeView.find(anchor));
   trees.find((tree) => tree?.element?.isConnected)?.reload();
 }

@@ -2,6 +2,7 @@ import CapitalizedDocumentDuplicates from '@/corvex/collections/documents/capita
 import CapitalizedDocumentDuplicate from '@/corvex/models/documents/capitalized-document-duplicate.model';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { restUrl, type Id } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
 import Store, {
   type ListRequest,
   type StoreAnswers,
@@ -71,7 +72,7 @@ export class CapitalizedDocumentsDuplicatesStore extends Store<
       action: 'merge',
       json: attrs,
       read,
-    });
+    }).done(() => ventChannel.trigger('documentsChange', [keep]));
   }
 
   /** Whether another document that says the same as one of these is published. */
@@ -91,6 +92,13 @@ const operations = [
 ] as const;
 
 export default new CapitalizedDocumentsDuplicatesStore().answer('capitalized-document-duplicate', operations);
+
+declare module '@/events' {
+  interface EventPayloads {
+    /** Documents have come or gone, or are filed elsewhere; these are known to have changed. */
+    documentsChange(ids?: readonly Id[]): void;
+  }
+}
 
 declare module '@/message-channels' {
   interface MainRequests extends StoreAnswers<

@@ -1,0 +1,36 @@
+import { hasStarted } from '@classic/bridges/front-end';
+import { lineOf } from '@classic/document/lines/lines';
+import { pageView } from '@classic/page/page-view';
+import { Events } from '@/events';
+import { lazy } from '@/lib/lazy';
+import type { Id } from '@/lib/mvc';
+import { mainChannel, ventChannel } from '@/message-channels';
+
+const loadStore = lazy(() => import('@/corvex/state-modules/store'));
+
+/**
+ * Documents have come, gone or changed: the trees, the baskets and the list show it at once. A list beside which the user
+ * is writing isn't drawn anew, which would take his text away: only the lines of these documents follow.
+ */
+export function showChangedDocuments(ids: readonly Id[] = [], areGone = false): void {
+  const { mailerView: list } = window;
+  if (!list) return;
+  ventChannel.trigger(Events.BASKET_REFRESH);
+  window.QivDiffController?.refreshTreeStats(null, true);
+  if (!mainChannel.request('states:holdsInput')) return void pageView.reload({ pos: 'right' });
+  const shown = ids.filter(lineOf);
+  if (!areGone) return shown.forEach((id) => list.updateMailerViewLine(id));
+  for (const id of shown) lineOf(id)!.remove();
+  list.articlelist.articlelist = list.articlelist.articlelist.filter((id) => !ids.map(String).includes(id));
+  list.selectItemsInDataGrid();
+}
+
+/** The list follows what is done to its documents elsewhere. */
+export async function followDocuments(): Promise<void> {
+  await hasStarted;
+  ventChannel.on('documentsChange', (ids) => showChangedDocuments(ids));
+  (await loadStore()).subscribeAction(({ type }) => {
+    if (type === 'rubriques/submitDocumentSetRubriques')
+      window.QivDiffController?.refreshTreeStats(null, true);
+  });
+}
