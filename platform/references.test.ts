@@ -82,6 +82,10 @@ it('deletes no section that newsletters, rules or subjects go by', async () => {
   await ask('/rest/newsletters/1', { rubriques: [id] }, 'PATCH');
   expect((await remove()).YUIParam.error).toContain('“Energy');
   await ask('/rest/newsletters/1', { rubriques: [] }, 'PATCH');
+  // Documents in the trash hold nobody up.
+  await act('drop_on_section', { mod: 'diff', section_id: id, f_doc: '1440' });
+  expect((await remove()).respType).toBe('error');
+  await act('ag_remove_validate', { mod: 'diff', section: 'validate', f_doc: '1440' });
   expect((await remove()).respType).toBe('OK');
 });
 

@@ -18,7 +18,13 @@ export function workOfSection(id: string, { table }: Call): string[] {
 }
 
 /** What may do without a section. */
-export function dropSection(id: string, { table }: Call): void {
+export function dropSection(id: string, parentId: string | null, { table }: Call): void {
+  // Only deleted ones are left in it: whoever restores them finds them in the section above.
+  for (const document of table('capitalized-documents').all()) {
+    if (!document.rubriques.includes(id)) continue;
+    const others = document.rubriques.filter((section) => section !== id);
+    document.rubriques = parentId ? [...new Set([...others, parentId])] : others;
+  }
   for (const page of table('dashboards').all()) {
     page.rubriques = page.rubriques.filter((section) => section !== id);
     if (page.contributeRubrique === id)

@@ -98,7 +98,8 @@ test('who keeps his comment keeps the search too, with all that shows it', async
   await page.keyboard.type('Not sent yet');
   const changes = [
     () => section(page, 'Health').click(),
-    () => subsections.click(),
+    // As in a browser that gives no focus to what is pressed.
+    () => subsections.evaluate((box) => (box as HTMLInputElement).click()),
     () => order.press('ArrowDown'),
     () => page.getByRole('button', { name: 'Energy briefing' }).click(),
     () => chips(page).locator('.mdc-chip__icon--trailing').click(),
@@ -145,6 +146,39 @@ test('who validates page by page is shown every document', async ({ page }) => {
   // The rest of the page is still there, and the later ones have moved up to it.
   expect(await turnTo('Next page')).toEqual([...read.slice(3), ...following.slice(0, 3)]);
   expect((await turnTo('Next page')).slice(0, 17)).toEqual(following.slice(3));
+});
+
+test('tree and list follow a new synthesis at once, and whoever is writing is asked nothing for it', async ({
+  page,
+}) => {
+  await open(page);
+  await section(page, 'Energy').click();
+  await expect(chips(page)).toHaveText(['Energy']);
+  const total = Number((await range(page).innerText()).split('of ')[1]);
+  const [, , third, fourth] = await ids(page);
+  const attach = async (title: string) => {
+    await page.getByLabel('Actions…').selectOption('ag_attach');
+    await page.getByLabel('Title of a new one').fill(title);
+    await mainButton(page).click();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  };
+  await page.locator(`[name="f_doc[]"][id="${third}"]`).check();
+  await attach('Energy this week');
+  await expect(range(page)).toContainText(`of ${total + 1}`);
+  await expect(section(page, 'Energy')).toHaveText(`Energy(${total + 1})`);
+
+  await shown(page).locator('[contenteditable="true"]').last().click();
+  await page.keyboard.type('Not sent yet');
+  await attach('Energy next week');
+  await expect(section(page, 'Energy')).toHaveText(`Energy(${total + 2})`);
+  await page.evaluate('mailerView.selectAll(false)');
+  await page.locator(`[name="f_doc[]"][id="${fourth}"]`).check();
+  await button(page, 'Delete').click();
+  await mainButton(page).click();
+  await expect(page.locator(`#tr${fourth}`)).toHaveCount(0);
+  await expect(section(page, 'Energy')).toHaveText(`Energy(${total + 1})`);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByText('Not sent yet')).toBeVisible();
 });
 
 test('each of two tabs goes on with its own search', async ({ page, context }) => {

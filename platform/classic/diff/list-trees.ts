@@ -92,6 +92,7 @@ export function sidePane(call: Call, basket?: string) {
       <label class="checkbox"
         ><input
           type="checkbox"
+          name="include_subsections"
           ${searchOf(call).flag('include_subsections') && html`checked`}
           onchange="desk.filter({ type: 'include_subsections', value: Number(this.checked) })"
         />${call.say(words('With sub-sections', 'Avec les sous-rubriques'))}</label

@@ -101,7 +101,7 @@ export default {
 
   delete_rub(call) {
     call.need('editor');
-    const { id } = call.find('rubriques', call.asked.text('id_rubrique'));
+    const { id, parentId } = call.find('rubriques', call.asked.text('id_rubrique'));
     if (childrenOf(call, id).length > 0 || documentsIn(call, id).length > 0) {
       return refuse(
         call,
@@ -122,7 +122,7 @@ export default {
       );
     }
     call.table('rubriques').remove(id);
-    dropSection(id, call);
+    dropSection(id, parentId, call);
     return {};
   },
 } satisfies ClassicModule;

@@ -60,7 +60,9 @@ const withAllBelow = (call: Call, id: string): string[] => [
 ];
 
 export const documentsIn = ({ table }: Call, id: string) =>
-  table('capitalized-documents').filter(({ rubriques }) => rubriques.includes(id));
+  table('capitalized-documents').filter(
+    ({ rubriques, status }) => status !== 'trash' && rubriques.includes(id),
+  );
 
 function node(call: Call, { id, name }: Pick<Rubrique, 'id' | 'name'>): Node {
   const isRoot = id === '0';

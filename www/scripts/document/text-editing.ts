@@ -204,11 +204,18 @@ export async function cleanText(
   if (!element || instance.jodit.getReadOnly()) return;
   const editor = editorOf(view, instance);
   if (revertToPlainText || !editor || !hasChanges(editor)) return clean(instance, element, revertToPlainText);
+  // Who has it saved for that means the cleaned text.
+  const cleanAndSave = async () => {
+    await clean(instance, element);
+    const markup = instance.isDestroyed ? '' : instance.getContent();
+    if (!markup || markup === unchanged.get(editor)) return;
+    if (await saveDraft({ element, markup, module: view.current_module })) unchanged.set(editor, markup);
+  };
   const saveAndClean = async () => {
     const markup = instance.getContent();
     if (!(await saveDraft({ element, markup, module: view.current_module }))) return false;
     unchanged.set(editor, markup);
-    clean(instance, element).catch(tellFailure);
+    cleanAndSave().catch(tellFailure);
     return true;
   };
   showConfirmDialog(htmlLabel('viewer_clean_unsaved'), saveAndClean, htmlLabel('viewer_unsaved_title'), {

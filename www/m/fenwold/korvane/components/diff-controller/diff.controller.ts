@@ -50,6 +50,8 @@ interface Addition {
   shown?: Filter[];
 }
 
+const inPage = <E extends HTMLElement>(selector: string) => window.Qiv?.all<E>(selector) ?? [];
+
 const isFilter = (filter: NewFilter): filter is Filter => typeof filter.value !== 'object';
 
 /** Keeps the filters of the dissemination's list as chips and as preferences, and has the classic page show what they find. */
@@ -112,9 +114,6 @@ export class DiffController {
       : { stored: this.advancedSearch?.getChipsToAdd(filter.value) ?? [] };
     if (stored.length === 0) return;
     const subsections = stored.find(({ type }) => type === 'include_subsections');
-    const box = subsections && document.activeElement;
-    const showBox = () =>
-      box instanceof HTMLInputElement && (box.checked = Boolean(this.include_subsections));
     this.changeSearch(() => {
       if (subsections) this.include_subsections = Number.parseInt(String(subsections.value), 10);
       ventChannel.trigger(Events.UNSELECT_BASKET);
@@ -122,7 +121,7 @@ export class DiffController {
       this.updateUserPref('add', stored);
       chipsView.addChips([...stored, ...shown]);
       this.triggerSearch();
-    }, showBox);
+    });
   }
 
   addAdvancedSearchFilter(formText: string): void {
@@ -167,13 +166,17 @@ export class DiffController {
    * sees everything as it was: the list hasn't changed either.
    */
   changeSearch(go: () => void, stay?: () => void): void {
-    const chosenIn = document.activeElement;
     leavePage(go, () => {
       stay?.();
       statusAndType.showStored();
       this.treeSelectorView?.showSelection();
-      if (chosenIn instanceof HTMLSelectElement)
-        for (const option of chosenIn.options) option.selected = option.defaultSelected;
+      // By their names: not every browser gives the focus to what is pressed.
+      for (const box of inPage<HTMLInputElement>('[name="include_subsections"]'))
+        box.checked = Boolean(this.include_subsections);
+      for (const select of inPage<HTMLSelectElement>(
+        '[name="validation"] :is([name="sort"], [name="nb_docs"])',
+      ))
+        for (const option of select.options) option.selected = option.defaultSelected;
     });
   }
 

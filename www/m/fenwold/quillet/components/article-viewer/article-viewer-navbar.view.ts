@@ -5,8 +5,9 @@ import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { ventChannel } from '@/message-channels';
+import { uiChannel, ventChannel } from '@/message-channels';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import { splitIntoBlocks } from '@/fenwold/quillet/components/article-editor/blocks';
 import type { Referrer } from '@/fenwold/quillet/notifications';
 import MenuButton from './menu-button.view';
 
@@ -71,7 +72,11 @@ export default class ArticleViewerNavbar extends NavbarGeneric<NavbarOptions> {
     const tooltip = t('main:articleReader.eraseButtonTooltip');
     const disable = this.isProcessing;
     const edit = new ZELKBtn({ flat: true, round: true, icon: 'eraser', tooltip, disable });
-    this.listenTo(edit, 'click', () => ventChannel.trigger(Events.ARTICLE_EDIT, { model }));
+    this.listenTo(edit, 'click', () => {
+      if (splitIntoBlocks(model.get('body') ?? '').blocks.length > 0)
+        ventChannel.trigger(Events.ARTICLE_EDIT, { model });
+      else uiChannel.trigger('notice:error', t('quillet:articleViewer.noText'));
+    });
     this.showChildView('edit', edit).el.ariaLabel = tooltip;
   }
 
