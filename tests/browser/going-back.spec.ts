@@ -31,6 +31,20 @@ test('Back goes no further than home when the first page was deleted', async ({ 
   await expect(page.locator('.explorer-sections')).toBeVisible();
 });
 
+test('whoever went on before the first page was there gets home, when somebody has deleted it since', async ({
+  page,
+  fail,
+}) => {
+  await fail({ path: '^/rest/newsletters/1', delay: 3000 });
+  await page.goto('/m/#newsletters/1', { waitUntil: 'commit' });
+  await page.evaluate(() => (location.hash = 'edit/newsletters/1'));
+  await expect(page.locator('.newsletter-editor')).toBeVisible();
+  expect((await page.request.delete('/rest/newsletters/1')).ok()).toBe(true);
+  await page.goBack();
+  await expect(page.locator('.explorer-card').first()).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('Forward doesn’t lead to what the user has deleted', async ({ page }) => {
   await openPortal(page, 'admin');
   const home = page.locator('.explorer-sections');

@@ -3,7 +3,7 @@ import type { TypeName } from '@/consts';
 import { Events } from '@/events';
 import { history, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { addStep, noteStep, returnToEntryBefore } from './steps';
+import { addStep, getPlaceInHistory, noteStep, returnToEntryBefore } from './steps';
 
 let written: string | undefined;
 let isGoingOn = false;
@@ -13,6 +13,8 @@ let answered: string | undefined;
 /** Where the entry stands among the others; nothing for one that the page hasn't answered yet. */
 const orderOfEntry = () => (window.history.state as { order?: number } | null)?.order;
 let order = orderOfEntry() ?? 0;
+/** Where the browser counts the entry that was written last. */
+let writtenAt = getPlaceInHistory();
 /** The last entry that is known: "forward" ends there. */
 let lastOrder = order;
 
@@ -46,7 +48,12 @@ export const address = {
   },
 
   /** Whether "back" has led to where the browser is now. */
-  isBehind: () => (orderOfEntry() ?? order) < order,
+  isBehind(): boolean {
+    const reached = orderOfEntry();
+    if (reached !== undefined) return reached < order;
+    // Who went on before the first page was there has left an entry that nobody has answered.
+    return (getPlaceInHistory() ?? Infinity) < (writtenAt ?? 0);
+  },
 
   /** Whether "forward" has led there. */
   isAhead: () => (orderOfEntry() ?? order) > order,
@@ -55,7 +62,7 @@ export const address = {
   before: addressBefore,
 
   /** Whether "back" would leave the application. */
-  isFirst: () => orderOfEntry() === 1,
+  isFirst: () => (orderOfEntry() ?? 1) === 1,
 
   isLast: () => orderOfEntry()! >= lastOrder,
 
@@ -99,6 +106,7 @@ export const address = {
     if (isStep && shown !== written) noteStep({ before: written, order: order + 1 });
     else if (orderOfEntry() === undefined) noteStep({ order: order + 1 });
     order = orderOfEntry()!;
+    writtenAt = getPlaceInHistory();
     // A new step cuts off what was ahead.
     lastOrder = isStep ? order : Math.max(order, lastOrder);
     // The browser gets there a moment later.
