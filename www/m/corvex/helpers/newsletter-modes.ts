@@ -167,11 +167,23 @@ function idsOf(value: unknown): Id[] {
   return items.map((item) => (typeof item === 'object' ? item.id : item));
 }
 
+/** What a form makes of a setting that was never made. */
+const isUnset = (value: unknown): boolean =>
+  value === false ||
+  (Array.isArray(value) && value.length === 0) ||
+  (typeof value === 'object' && value !== null && Object.values(value).every(isUnset));
+
 /** Some fields of a working copy as the server takes them. */
 export function valuesToSave(newsletter: DeepModel, names: readonly string[]): Record<string, unknown> {
-  return Object.fromEntries(
-    names.map((name) => [name, SENT_AS_IDS.has(name) ? idsOf(newsletter.get(name)) : newsletter.get(name)]),
-  );
+  const saved = newsletter.originalModel?.get('presentation') as Record<string, unknown> | undefined;
+  const read = (name: string) => {
+    const value: unknown = newsletter.get(name);
+    if (SENT_AS_IDS.has(name)) return idsOf(value);
+    const [place, setting = ''] = name.split('.');
+    const isKept = newsletter.isNew() || place !== 'presentation' || saved?.[setting] !== undefined;
+    return isKept || !isUnset(value) ? value : undefined;
+  };
+  return Object.fromEntries(names.map((name) => [name, read(name)]));
 }
 
 /** What is said at the recipients when a newsletter is to go out to nobody, subscribers included. */
