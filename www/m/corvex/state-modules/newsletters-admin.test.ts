@@ -2,6 +2,8 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { startPlatform } from '../../../../platform/testing';
 import App from '@/app';
 import { Consts } from '@/consts';
+import { valuesToSave } from '@/corvex/helpers/newsletter-modes';
+import { Opening } from '@/lib/mvc';
 import { change } from '@/lib/server';
 import { pinia } from '@/lib/vue';
 import { previewPayload } from '@/corvex/components/newsletter-wizard/preview/payload';
@@ -53,6 +55,19 @@ it('opens the newsletter of a basket with its articles, and a test changes nothi
     /^\/newsletters\/1\/preview\?.*perPage=50&testMode=true&justRefresh=false/,
   );
   expect(admin.savedNewsletter!.get('name')).not.toBe('Tried');
+});
+
+it('takes what a form makes of a setting that was never made for no change', async () => {
+  await admin.init({ id: '2' });
+  const names = ['display_author', 'display_images', 'summary_hashtags'].map(
+    (name) => `presentation.${name}`,
+  );
+  const before = valuesToSave(admin.newsletter!, names);
+  const shown = { [names[0]!]: false, [names[1]!]: false, [names[2]!]: { items: [] } };
+  admin.newsletter!.set(shown);
+  expect(new Opening(before).changesIn(valuesToSave(admin.newsletter!, names))).toEqual({
+    [names[1]!]: false,
+  });
 });
 
 it('gives a newsletter the default template when its own is deleted, and only then', async () => {

@@ -215,6 +215,12 @@ it('says in words what a saved search looks for, and lets no markup through', as
   expect(requests.getFiltersInBooleanLanguage(filters)).toBe(
     `(solar AND &lt;b&gt;wind&lt;/b&gt;) AND (${user.get('presentationName')} OR main:search-filters.none) AND Offshore wind`,
   );
+  const deleted = { 'filter.rubrique': '9999', 'filter.hashtag': '9999,#solar', 'filter.source': '9999' };
+  await store.dispatch('userRequests/fetchDataForUserRequest', deleted);
+  const gone = (kind: string) => `main:search-filters.unavailable.${kind}`;
+  expect(requests.getFiltersInBooleanLanguage(deleted)).toBe(
+    `${gone('section')} AND (${gone('hashtag')} OR #solar) AND ${gone('source')}`,
+  );
   expect(String(requests.getFiltersInBooleanLanguage({ pertinence: '3' }, true))).toMatch(
     /icon-star".*<\/i>3<\/span>/s,
   );

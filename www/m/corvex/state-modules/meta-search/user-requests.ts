@@ -136,12 +136,11 @@ export const useUserRequests = defineStore('userRequests', {
       const fetch = async ([key, values]: [string, string[]]) => {
         const bank = filterSavedAs(key);
         if (!bank?.getCollectionByIds) return;
-        const found = await Promise.resolve(bank.getCollectionByIds(getNormalizedFetchParam(values))).catch(
-          () => this.dataCacheByType[key] ?? new Collection(),
-        );
-        this.dataCacheByType[key] = markRaw(found);
+        const asked = Promise.resolve(bank.getCollectionByIds(getNormalizedFetchParam(values)));
+        const found = await asked.catch(() => undefined);
+        this.dataCacheByType[key] = markRaw(found ?? this.dataCacheByType[key] ?? new Collection());
       };
-      await Promise.all([...wanted].map(fetch));
+      await Promise.allSettled([...wanted].map(fetch));
     },
   },
 });
