@@ -33,4 +33,5 @@ it('reads what it wrote, and the accents of an old spreadsheet', () => {
   const lines = [['Zoé "Z"', 'a,b', 'one\r\ntwo', '']];
   expect(readCsv(decodeText(Buffer.from(writeCsv(lines))))).toEqual(lines);
   expect(decodeText(Buffer.from('Zoé', 'latin1'))).toBe('Zoé');
+  expect(decodeText(Buffer.from('\ufeffZoé', 'utf16le'))).toBe('Zoé');
 });

@@ -5,14 +5,21 @@ const FIELDS = {
 };
 const QUOTED = /"(?:[^"]|"")*"/g;
 
-/** The text of a file, without its byte-order mark. Spreadsheets still save in the old Windows encoding. */
-export function decodeText(bytes: ArrayBuffer | Uint8Array): string {
+/** How a text file is written: spreadsheets still save in the old Windows encoding, or in one with two bytes a letter. */
+export function encodingOf(file: ArrayBuffer | Uint8Array): string {
+  const [first, second] = new Uint8Array(file);
+  if (first === 0xff && second === 0xfe) return 'utf-16le';
   try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+    new TextDecoder('utf-8', { fatal: true }).decode(file);
+    return 'utf-8';
   } catch {
-    return new TextDecoder('windows-1252').decode(bytes);
+    return 'windows-1252';
   }
 }
+
+/** The text of a file, without its byte-order mark. */
+export const decodeText = (file: ArrayBuffer | Uint8Array): string =>
+  new TextDecoder(encodingOf(file)).decode(file);
 
 /** The values of each line that isn't blank. A quoted value may hold commas, line breaks and doubled quotes. */
 export function readCsv(text: string): string[][] {

@@ -1,5 +1,6 @@
 import { File } from 'node:buffer';
 import type { Call } from '../core/call';
+import { encodingOf } from '../core/csv';
 import { pictureAddress } from '../core/picture';
 import { badRequest, notFound } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
@@ -42,7 +43,7 @@ const faces = ({ world }: Call) => ({
 function contentOf(file: Attachment, call: Call): [type: string, BodyInit] {
   const { article, mimeType, picture, meta, content } = file;
   if (content) {
-    if (mimeType === 'text/plain') return ['text/plain; charset=utf-8', content];
+    if (mimeType === 'text/plain') return [`text/plain; charset=${encodingOf(content)}`, content];
     return [HARMLESS.test(mimeType) ? mimeType : 'application/octet-stream', content];
   }
   if (mimeType.startsWith('image/')) return [mimeType, drawPicture(picture) ?? ''];

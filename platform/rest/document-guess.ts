@@ -1,4 +1,5 @@
 import type { Call } from '../core/call';
+import { decodeText } from '../core/csv';
 import { asText } from '../core/form';
 import { html } from '../core/html';
 import { badRequest } from '../core/refusal';
@@ -52,7 +53,7 @@ export function fromAddress(given: string, { world, body: asked }: Call) {
 export function fromFile(fileName: string, call: Call, title = asText(call.body.tmpName)) {
   const file = call.table('attachments').find((row) => !row.article && row.fileName === fileName);
   if (!file) throw badRequest(words('This file hasn’t arrived.', 'Ce fichier n’est pas arrivé.'));
-  const text = file.mimeType === 'text/plain' ? new TextDecoder().decode(file.content).trim() : '';
+  const text = file.mimeType === 'text/plain' && file.content ? decodeText(file.content).trim() : '';
   const summary = text && String(html`<p>${text.split(/\n\s*\n/)[0]!.slice(0, 500)}</p>`);
   return { title: titleOf(title || file.name), summary };
 }

@@ -1,5 +1,5 @@
 import { File } from 'node:buffer';
-import { harmless, writeCsv } from '../../core/csv';
+import { decodeText, harmless, writeCsv } from '../../core/csv';
 import { isoDate } from '../../core/dates';
 import { html } from '../../core/html';
 import { decoded, plainParagraphs } from '../../core/plain-text';
@@ -136,8 +136,8 @@ export default {
 
   async a_importxml_validate(call) {
     const file = call.body.import_file;
-    const entries =
-      (file instanceof File ? await file.text() : '').match(/<document>[\s\S]*?<\/document>/g) ?? [];
+    const text = file instanceof File ? decodeText(await file.arrayBuffer()) : '';
+    const entries = text.match(/<document>[\s\S]*?<\/document>/g) ?? [];
     const valueIn = (entry: string, name: string) =>
       decoded(new RegExp(`<${name}>([^<]*)</${name}>`).exec(entry)?.[1] ?? '');
     if (entries.length === 0 || entries.some((entry) => !valueIn(entry, 'title')))

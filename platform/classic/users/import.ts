@@ -1,6 +1,7 @@
 import { File } from 'node:buffer';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { keepReachable } from '../../domain/people';
+import { decodeText } from '../../core/csv';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { refuse } from '../pieces/answers';
@@ -41,7 +42,7 @@ export default {
   /** Whoever is known already stays as he is. */
   async import_users(call) {
     const { file } = call.body;
-    const lines = (file instanceof File ? await file.text() : '').split(/\r?\n/);
+    const lines = (file instanceof File ? decodeText(await file.arrayBuffer()) : '').split(/\r?\n/);
     const people = lines.filter((line) => line.trim());
     if (people.length === 0) return refuse(call, FORM);
     const wrong = lines.findIndex((line) => line.trim() && !PERSON.test(line)) + 1;
