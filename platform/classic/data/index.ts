@@ -10,7 +10,7 @@ import { label } from '../pieces/labels';
 import { button, buttonBar, header } from '../pieces/page';
 import { js } from '../pieces/script';
 import { status, table } from '../pieces/table';
-import { PACKS, packSourcesOf } from './packs';
+import { notePackSource, PACKS, packSourcesOf } from './packs';
 
 const PAGE = 4;
 const SHORTEST_PASSWORD = 8;
@@ -67,7 +67,7 @@ export default {
       packSourcesOf(call).flatMap((source) =>
         source.mode === mode
           ? html`<div>
-              ${source.label}
+              ${source.name}
               <span class="help-block">${[source.subject, source.login].filter(Boolean).join(' · ')}</span>
             </div>`
           : [],
@@ -178,11 +178,11 @@ export default {
       ({ id }) => id === call.asked.text(`pack_source_subject-entries_${mode}`),
     );
     const url = `https://${mode}.example/${chosen.id}`;
-    call.create('sources', { name: `${pack.name}: ${chosen.label}`, url, mode: 'social' });
-    packSourcesOf(call).push({
+    const { id } = call.create('sources', { name: `${pack.name}: ${chosen.label}`, url, mode: 'social' });
+    notePackSource(call, {
+      id,
       mode,
       login: call.asked.text('pack_source_login'),
-      label: chosen.label,
       subject: subject && call.say(subject.name),
     });
     return {};

@@ -40,19 +40,32 @@ export const PACKS: Partial<Record<string, Pack>> = {
   },
 };
 
-/** A source that was made from a pack. */
+/** How a source was made from a pack. */
 export interface PackSource {
+  /** The source's id. */
+  id: string;
   mode: string;
   login: string;
-  /** What it follows, and the subject to which it keeps. */
-  label: string;
+  /** What it keeps to. */
   subject?: string;
 }
 
 const made = new WeakMap<Data, PackSource[]>();
 
-export function packSourcesOf({ data, world }: Call): PackSource[] {
-  if (!made.has(data))
-    made.set(data, [{ mode: 'murmur', login: 'watch-team', label: world.companies[0]!.name }]);
-  return made.get(data)!;
+function madeIn({ data, table }: Call): PackSource[] {
+  const known = made.get(data);
+  if (known) return known;
+  const sample = table('sources').find(({ mode }) => mode === 'social');
+  const first = sample ? [{ id: sample.id, mode: 'murmur', login: 'watch-team' }] : [];
+  made.set(data, first);
+  return first;
 }
+
+export const notePackSource = (call: Call, source: PackSource) => void madeIn(call).push(source);
+
+/** Those that are still collected, under the names that they have now. */
+export const packSourcesOf = (call: Call) =>
+  madeIn(call).flatMap((source) => {
+    const name = call.table('sources').get(source.id)?.name;
+    return name === undefined ? [] : { ...source, name };
+  });
