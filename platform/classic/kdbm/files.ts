@@ -1,6 +1,7 @@
 import { File } from 'node:buffer';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { Call } from '../../core/call';
+import { decodeText } from '../../core/csv';
 import { words, type Words } from '../../core/words';
 import {
   addEntry,
@@ -83,7 +84,7 @@ function writeLine(base: Base, entry: BaseEntry): string {
 async function importFile(call: Call): Promise<string> {
   const base = baseOf(call);
   const file = Object.values(call.body).find((value) => value instanceof File);
-  const lines = ((await file?.text()) ?? '').split(/\r?\n/);
+  const lines = (file ? decodeText(await file.arrayBuffer()) : '').split(/\r?\n/);
   const entries = lines.flatMap((line) => (line.trim() && readLine(base, line)) || []);
   const wrong = lines.findIndex((line) => line.trim() && !readLine(base, line)) + 1;
   const tell = (...texts: Words[]) =>
@@ -115,10 +116,13 @@ async function importFile(call: Call): Promise<string> {
   );
   const place = String(new URLSearchParams(placeOf(base)));
   // The page may show something else meanwhile. Whoever has come back to the list may be writing there.
+  // What was typed beside the file is still to be saved.
   return (
     done +
     js`parent.Qiv.noteChange();
-      if (parent.Qiv.one('#kdbadd')?.inert) parent.Qiv.getView().requestContent(${place});
+      const typed = parent.Qiv.one('#kdbadd[data-has-draft] [name="checkdata"]');
+      if (typed) typed.checked = true;
+      else if (parent.Qiv.one('#kdbadd')?.inert) parent.Qiv.getView().requestContent(${place});
       else if (parent.Qiv.one('#kdbadd')) parent.Qiv.getView().refresh();`
   );
 }

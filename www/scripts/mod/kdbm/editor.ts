@@ -3,6 +3,7 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
+import { pageView } from '@classic/page/page-view';
 import { failureIn } from '@classic/shell/io/failure-in-frame';
 import { createNode } from '@classic/shell/markup/fragments';
 import { byId, one } from '@classic/shell/nodes';
@@ -14,7 +15,7 @@ import { coverPage } from '@/lib/navigation/steps';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
 import { noteSpot } from '@/ui/core/returning-focus';
-import { fieldOf, getForm, setField, textOf } from './page';
+import { fieldOf, fieldsOf, getForm, setField, textOf } from './page';
 
 const loadHint = lazy(() => import('@/corvex/components/kdb/KdbAddFileHintBtn.vue'));
 const loadHelpers = lazy(() => import('@/lib/helpers/helpers-components'));
@@ -33,6 +34,9 @@ const withHint = new WeakSet<Element>();
 let release: (() => void) | undefined;
 
 let guard: InputGuard | undefined;
+
+/** A file was imported while the form held an entry that was begun by hand: the list under it is an old one. */
+let isListOutdated = false;
 
 /** Finds what had the focus in the list, which may have been drawn anew. */
 let findOpener: ReturnType<typeof noteSpot> | undefined;
@@ -85,9 +89,14 @@ function guardForm(editor: HTMLElement): void {
   hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, followView, owner.signal);
 }
 
+/** What belongs to an import. */
+const importFields = () =>
+  [...fieldsOf('checkdata'), fieldOf('sfile'), fieldOf('gfile')].filter((field) => field !== undefined);
+
 /**
- * A file goes to the server in a frame, whose answer then shows the list in the place of the form. The frame isn't the
- * page's own: the user may go on meanwhile, and hears of a refusal all the same.
+ * A file goes to the server in a frame, whose answer then shows the list in the place of the form, unless that is marked as
+ * holding an entry that was begun by hand. The frame isn't the page's own: the user may go on meanwhile, and hears of a
+ * refusal all the same.
  */
 export function submitFile(form: HTMLFormElement): void {
   if (form.inert) return;
@@ -97,19 +106,22 @@ export function submitFile(form: HTMLFormElement): void {
   document.body.append(frame);
   form.target = frame.name;
   const own = guard;
-  own?.noteSave();
+  for (const field of importFields()) own?.forget(field);
+  const hasDraft = own?.isAtStake() ?? false;
+  form.toggleAttribute('data-has-draft', hasDraft);
   const answered = new Promise<void>((resolve) => {
     frame.addEventListener('load', () => frame.contentDocument?.URL !== 'about:blank' && resolve());
   });
   const hear = () => {
     const failure = failureIn(frame);
     if (failure) {
-      own?.noteInput();
+      const chooser = importFields().find(({ type }) => type === 'file');
+      if (chooser) own?.noteInput(chooser);
       tellFailure(failure);
-    }
+    } else if (hasDraft) isListOutdated = true;
     frame.remove();
   };
-  void holdFor(sendGuarded(answered), [form]).then(hear).finally(showPageWaiting());
+  void holdFor(sendGuarded(answered), [form], { isSave: false }).then(hear).finally(showPageWaiting());
   form.submit();
 }
 
@@ -117,6 +129,7 @@ export function submitFile(form: HTMLFormElement): void {
 function openEditor(update: string | number, action = 'add'): boolean {
   const editor = byId('kdbeditor');
   if (!editor) return false;
+  isListOutdated = false;
   findOpener = noteSpot(document.activeElement as HTMLElement | null);
   guardForm(editor);
   clearForm(update === -1);
@@ -198,6 +211,7 @@ function closeForm(): void {
   showMenus(true);
   show(byId('kdbeditor'), false);
   show(byId('kdbdisplay'), true);
+  if (isListOutdated) pageView.reload();
   returnToOpener();
 }
 
