@@ -83,6 +83,26 @@ test('a rule is written for a section, tried on a document, run, found in the lo
   await expect(names(page)).toHaveText(['Offshore wind has a section of its own']);
 });
 
+test('a search that is typed above a new rule answers no question about it', async ({ page }) => {
+  await open(page);
+  await button(page, 'New rule').click();
+  const name = page.getByLabel('Name');
+  await name.pressSequentially('Half a rule');
+  const search = page.locator('.rules__filters input');
+  await search.click();
+  await page.keyboard.type('sales team', { delay: 60 });
+  await expect(page.getByRole('dialog')).toContainText('Leave without saving?');
+  await page.keyboard.type('s of 2025', { delay: 60 });
+  await page.keyboard.press('Enter');
+  await button(page, 'Keep editing').click();
+  await expect(name).toHaveValue('Half a rule');
+
+  await button(page, 'Logs').click();
+  await button(page, 'New rule').click();
+  await button(page, 'Keep editing').click();
+  await expect(name).toBeFocused();
+});
+
 test('a rule is moved by dragging, by the keyboard and by its number', async ({ page }) => {
   await open(page);
   const name = (await names(page).first().textContent())!;

@@ -2,6 +2,7 @@ import { html, type Html } from '@/lib/html';
 import { coverPage } from '@/lib/navigation/steps';
 import { uiChannel } from '@/message-channels';
 import { div } from './div';
+import { keepTypingFromAnswering } from './drop-typing';
 import InputGuard, { noteSending, takeTyped } from './input-guard';
 import { closePopovers } from './layers';
 import { showMarkup } from './markup';
@@ -69,6 +70,7 @@ export default class DialogLife {
       return true;
     };
     closePopovers();
+    keepTypingFromAnswering();
     lives.add(this);
     this.releases = [
       dropSecondTap(),

@@ -1,14 +1,25 @@
-import { holdKeys } from './typing';
+import { holdKeys, isLetter, isTyped } from './typing';
 
 const PAUSE = 1000;
+
+/** When the user has written in a field last, unless he has turned to something else since. */
+let lastLetter = -PAUSE;
+
+window.addEventListener(
+  'keydown',
+  (event) => (lastLetter = isLetter(event) && isTyped(event) ? performance.now() : -PAUSE),
+  true,
+);
+window.addEventListener('pointerdown', () => (lastLetter = -PAUSE), true);
 
 /** Comes once the user has pressed no key for a moment. */
 const pauseInTyping = () =>
   new Promise<void>((resolve) => {
     let timer = 0;
-    const wait = () => {
+    const wait = (event?: KeyboardEvent) => {
       window.clearTimeout(timer);
-      timer = window.setTimeout(end, PAUSE);
+      // Whoever chooses a button has seen it.
+      timer = window.setTimeout(end, event?.key === 'Tab' ? 0 : PAUSE);
     };
     const end = () => {
       window.removeEventListener('keydown', wait, true);
@@ -24,4 +35,9 @@ const pauseInTyping = () =>
  */
 export function dropTyping(): void {
   if (document.activeElement) void holdKeys(pauseInTyping(), document.activeElement);
+}
+
+/** For what opens over the page: letters that are meant for the field below answer no question. */
+export function keepTypingFromAnswering(): void {
+  if (performance.now() - lastLetter < PAUSE) void holdKeys(pauseInTyping());
 }

@@ -8,15 +8,19 @@ export const isTyped = ({ target }: Event): boolean =>
 /** Whether the user is in a field: what has just come on a slow line leaves him there. */
 export const isWriting = (): boolean => Boolean(document.activeElement?.closest(FIELD));
 
+/** A key that writes, or presses the button that has the focus. */
+export function isLetter({ altKey, ctrlKey, key, metaKey }: KeyboardEvent): boolean {
+  const writes = key.length === 1 || key === 'Backspace' || key === 'Delete' || key === 'Enter';
+  return writes && !altKey && !ctrlKey && !metaKey;
+}
+
 /**
  * Who opens a form on a slow line types before it shows. Until then his letters are no commands of the page below, and don't
  * press the button again that he has just used. With a place given, only those that reach it are held.
  */
 export async function holdKeys<T>(opening: PromiseLike<T>, place?: Element): Promise<T> {
   const hold = (event: KeyboardEvent) => {
-    const { altKey, ctrlKey, key, metaKey } = event;
-    const isText = key.length === 1 || key === 'Backspace' || key === 'Delete' || key === 'Enter';
-    if (!isText || altKey || ctrlKey || metaKey || isTyped(event)) return;
+    if (!isLetter(event) || isTyped(event)) return;
     if (place && event.target !== place) return;
     event.preventDefault();
     event.stopImmediatePropagation();

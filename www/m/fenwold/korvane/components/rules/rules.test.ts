@@ -193,8 +193,9 @@ it('asks before a changed rule is lost', async () => {
   };
   edit(0);
   enter(one('[name="name"]'), 'Half an hour of work');
+  one('.js-search').focus();
   enter(one('.js-search'), 'tender');
-  expect(one('.js-search').value).toBe('');
+  await vi.waitFor(() => expect(one('.js-search').value).toBe(''));
   await answer('cancel');
   view.filterRulesListByRubriqueId([2]);
   await answer('cancel');

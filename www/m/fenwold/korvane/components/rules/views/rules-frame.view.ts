@@ -36,6 +36,8 @@ const TYPES = [
   [Consts.RULES_TYPE_RUBRIQUE, 'korvane:rules.rules-rubs'],
 ] as const;
 
+const TYPING_PAUSE = 600;
+
 /** The rules screen apart from what it does to rules: it loads them, filters them, and shows list, logs or checker. */
 export default abstract class RulesFrameView extends View<RulesOptions> {
   /** There once all is loaded. */
@@ -160,8 +162,21 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
   }
 
   onSearch(): void {
+    if (!this.list.lastEditedView?.guard?.isAtStake()) return this.search();
+    // The question would come in the middle of a word.
+    this.runLater(() => this.search(), TYPING_PAUSE, 'search');
+  }
+
+  search(): void {
+    this.own(undefined, 'search');
     const field = this.getUI('search');
     const name = String(field.val());
+    if (name === this.list.filters.name) return;
+    // He has gone back to his rule instead of waiting for the search.
+    if (this.list.lastEditedView?.el.contains(document.activeElement)) {
+      field.val(this.list.filters.name);
+      return;
+    }
     const filter = () => {
       field.val(name);
       this.onFilterRulesListByName(name);
@@ -219,10 +234,21 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
 
   /** Does what takes an open editor away. If that holds input the user is asked first, and `stay` puts his choice back. */
   protected leaveEditor(go: () => void, stay?: () => void): void {
-    const guard = this.list.lastEditedView?.guard;
-    if (guard?.isAtStake()) stay?.();
-    if (guard) guard.leave(go);
-    else go();
+    const editor = this.list.lastEditedView;
+    if (!editor) return go();
+    if (editor.guard.isAtStake()) stay?.();
+    void this.whileAlive(Promise.resolve(InputGuard.leave(editor.el, go))).then((hasLeft) => {
+      // The logs or the checker may cover what he keeps.
+      if (hasLeft || editor.isDestroyed() || editor.el.checkVisibility?.() !== false) return;
+      this.getAndToggleRegion('rulesList');
+      this.revealEditor();
+    });
+  }
+
+  protected revealEditor(): void {
+    const editor = this.list.lastEditedView!;
+    editor.focus();
+    editor.el.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
   }
 
   protected focusBar(): void {

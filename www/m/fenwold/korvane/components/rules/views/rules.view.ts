@@ -239,12 +239,6 @@ export default class RulesView extends RulesFrameView {
     SnackBarModule().open(t('korvane:rules.saved-but-hidden', { name: rule.get('name') }));
   }
 
-  private revealEditor(): void {
-    const editor = this.list.lastEditedView!;
-    editor.focus();
-    editor.el.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
-  }
-
   private moveRule(model: Rule, orderIndex: number): PromiseLike<unknown> {
     return mainChannel.request('store:rule:reorder', {
       model,
