@@ -88,8 +88,8 @@ it('keeps what was typed when it could not be saved, and says why in its dialog'
   expect(closed).not.toHaveBeenCalled();
 });
 
-it('leaves alone what others have saved since the form opened', () => {
-  const theirs = { number: { 1: { data: [{ val: 8 }] }, 2: { data: [{ val: 5 }] } } };
+it('leaves alone what others have saved since the form opened', async () => {
+  const theirs = { number: { 1: { data: [{ val: 7 }] }, 2: { data: [{ val: 5 }] } } };
   const shown = { number: { 1: { display: true }, 2: { display: true } } };
   const form = openForm({ data: theirs, show: { show: shown } });
   const save = vi.fn();
@@ -99,6 +99,7 @@ it('leaves alone what others have saved since the form opened', () => {
 
   typeFigure(form, '9');
   form.onSubmit();
+  await vi.waitFor(() => expect(save).toHaveBeenCalled());
   expect(save.mock.lastCall![0]).toMatchObject({
     data: {
       data: { number: { 1: { data: [{ val: 9 }] }, 2: { data: [{ val: 5 }] } } },
@@ -107,11 +108,12 @@ it('leaves alone what others have saved since the form opened', () => {
   });
 });
 
-it('leaves out a field that was deleted since the form opened', () => {
+it('leaves out a field that was deleted since the form opened', async () => {
   const form = openForm({ data: {}, metadata: { number: {} }, show: { show: {} } });
   const save = vi.fn<(options: { data: unknown }) => void>();
   mainChannel.reply('store:entity:updateCustomFields', save as never);
   typeFigure(form, '9');
   form.onSubmit();
+  await vi.waitFor(() => expect(save).toHaveBeenCalled());
   expect(save.mock.lastCall![0].data).toEqual({ data: {}, show: { show: {} } });
 });

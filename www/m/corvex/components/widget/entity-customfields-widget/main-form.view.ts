@@ -7,7 +7,8 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { abandonFrom, sendFrom } from '@/ui/core/dialog-life';
 import { noteInput } from '@/ui/core/input-guard';
-import { notePlace } from '@/ui/core/refusals';
+import { mayReplace } from '@/ui/core/may-replace';
+import { notePlace, TAKEN_BACK } from '@/ui/core/refusals';
 import '@/ui/form/editors/list.editor';
 import '@/ui/form/object.editor';
 import '@/ui/form/editors/rich-text.editor';
@@ -221,7 +222,8 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
     const typed = this.readSections();
     const saving = new Promise((resolve, reject) => {
       const id = model.id!;
-      const save = () => {
+      const save = async () => {
+        if (!(await this.mayReplaceFigures(typed))) return reject(TAKEN_BACK);
         const data = this.getData(typed);
         const error = (_target: unknown, response: unknown) => reject(response);
         mainChannel.request('store:entity:updateCustomFields', { id, model, data, success: resolve, error });
@@ -229,7 +231,7 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
       // All figures are sent, and others may have changed some since the form opened.
       mainChannel.request('store:widget:refresh', {
         id,
-        success: save,
+        success: () => void save().catch(reject),
         error(_widget, response, event) {
           event.preventDefault();
           reject(response);
@@ -261,6 +263,19 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
       values: section.getValue() as Partial<FieldContent & FieldDisplay>,
       changes: section.getChanges(),
     }));
+  }
+
+  /** Others may have changed the same figures since the form opened; the widget has been read anew. */
+  private mayReplaceFigures(typed: ReturnType<MainForm['readSections']>): Promise<boolean> {
+    const present = this.model.get('data')?.data ?? {};
+    const changed = typed.filter(({ changes }) => 'data' in changes);
+    const collect = (valueOf: (section: (typeof typed)[number]) => unknown) =>
+      Object.fromEntries(changed.map((section) => [`${section.kind}/${section.index}`, valueOf(section)]));
+    return mayReplace(
+      collect(({ content }) => content?.data),
+      collect(({ values }) => values.data),
+      async () => collect(({ kind, index }) => present[kind]?.[index]?.data),
+    );
   }
 
   /**

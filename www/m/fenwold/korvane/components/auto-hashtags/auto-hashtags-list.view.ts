@@ -1,20 +1,20 @@
 import { Consts } from '@/consts';
 import type Hashtags from '@/corvex/collections/hashtags.coll';
-import type KDBLists from '@/corvex/collections/kdb-lists.coll';
+import KDBLists from '@/corvex/collections/kdb-lists.coll';
 import type { SelectedCellChange } from '@/corvex/components/grid-generic/cells/selection-cell.view';
 import type { ToggleChange } from '@/corvex/components/grid-generic/cells/toggle-cell.view';
 import GridSearchView from '@/corvex/components/grid-generic/grid-search.view';
 import { noteInPlace, pagingFields, readPaging, readPlace } from '@/corvex/helpers/classic-place';
 import { isInCurrentContext } from '@/corvex/helpers/source-catalogue';
-import type Hashtag from '@/corvex/models/hashtag.model';
+import Hashtag from '@/corvex/models/hashtag.model';
 import KDBList from '@/corvex/models/kdb-list.model';
 import type { StoreRequest } from '@/corvex/stores/store';
 import { loadQivClassic } from '@/lib/classic';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View, type AnyModel, type PageState } from '@/lib/mvc';
-import { reasonOf } from '@/lib/server';
+import { mergeList, parseId, restUrl, View, type AnyModel, type PageState } from '@/lib/mvc';
+import { askForList, reasonOf } from '@/lib/server';
 import { gridListChannel, mainChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
 import FontIcon from '@/ui/Icon/FontIcon.view';
@@ -29,6 +29,12 @@ interface Settings {
   hashtags: Hashtag[];
   activeAutoHashtags: boolean;
   detectionLevel: 0 | 1;
+}
+
+/** A list as the server answers it. */
+interface ListRecord {
+  '@id': string;
+  hashtags?: object[];
 }
 
 const GRID = 'js-auto-hashtags-list-grid-region';
@@ -122,21 +128,40 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
 
   onTagUpdate(hashtags: Hashtags, list: AnyModel, waitFor?: (request: PromiseLike<unknown>) => void): void {
     if (!this.holds(list)) return;
+    const saving = this.saveHashtags(list, [...hashtags.models]);
+    waitFor?.(saving);
+    const tell = () =>
+      SnackBarModule().open(t('korvane:hashtags.updated'), t('main:qjob_handler_window'), {
+        type: 'success',
+        onClickAction: () => void loadQivClassic().then((classic) => classic.qWindow(), console.error),
+      });
+    saving.then(tell, () => {});
+  }
+
+  private async saveHashtags(list: KDBList, chosen: Hashtag[]): Promise<void> {
+    const hashtags = await this.withOthers(list, chosen);
     const data = {
       hashtagsIds: hashtags.map(({ id }) => id!),
       listsNames: [list.get('value')],
       idas: [list.id!],
       mod,
     };
-    const request = this.saving(list, 'hashtags', [...hashtags.models]);
-    const saving = mainChannel.request('store:list:updateAutoHashtag', { ...request, data });
-    waitFor?.(saving);
-    void saving.done(() =>
-      SnackBarModule().open(t('korvane:hashtags.updated'), t('main:qjob_handler_window'), {
-        type: 'success',
-        onClickAction: () => void loadQivClassic().then((classic) => classic.qWindow(), console.error),
-      }),
-    );
+    await mainChannel.request('store:list:updateAutoHashtag', {
+      ...this.saving(list, 'hashtags', hashtags),
+      data,
+    });
+  }
+
+  /** The chosen hashtags, with those that others have added or taken off since the list was read. */
+  private async withOthers(list: KDBList, chosen: Hashtag[]): Promise<Hashtag[]> {
+    const idsOf = (hashtags: Hashtag[]) => hashtags.map(({ id }) => String(id));
+    const query = { q: list.get('value'), mod, with_autohashtags: true };
+    const lists = await askForList<ListRecord>(restUrl(KDBLists.path, query)).catch(() => []);
+    const present = lists.find((one) => String(parseId(one['@id'])) === String(list.id))?.hashtags;
+    if (!present) return chosen;
+    const known = [...chosen, ...present.map((record) => Hashtag.fromAnswer(record))];
+    const ids = mergeList(idsOf(chosen), idsOf(this.accepted.get(list)!.hashtags), present);
+    return ids.map((id) => known.find((hashtag) => String(hashtag.id) === id)!);
   }
 
   toggleListActive({ model: [list], status: active }: ToggleChange): void {

@@ -93,19 +93,20 @@ it('what was changed waits for its own answer, and the rest of the row stays usa
   await vi.waitFor(() => expect(toggle.ariaBusy).toBeNull());
 });
 
-it('sends each change at once; without rights there is no button for hashtags or new lists', () => {
+it('sends each change at once; without rights there is no button for hashtags or new lists', async () => {
   expect(view.el.querySelector('.tableCell-tags__edit, .js-add, .separator')).toBeNull();
   changeAll();
   const { level, isOn } = look();
   const naming = { listName: 'Energy: offshore wind', ida: '2', mod: 'coll' };
-  expect(platform.sent.slice(-3).map(({ body }) => JSON.parse(body) as object)).toEqual([
-    {
-      hashtagsIds: view.collection!.at(1)!.get('hashtags').pluck('id'),
-      listsNames: [naming.listName],
-      idas: ['2'],
-      mod: 'coll',
-    },
-    { detectionLevel: Number(level), ...naming },
-    { active: isOn, ...naming },
-  ]);
+  const hashtagsIds = view.collection!.at(1)!.get('hashtags').pluck('id');
+  const changes = () =>
+    platform.sent.flatMap(({ body }) => (body ? [JSON.parse(body) as object] : [])).slice(-3);
+  // The list's present hashtags are read first: others may have added some.
+  await vi.waitFor(() =>
+    expect(changes()).toEqual([
+      { detectionLevel: Number(level), ...naming },
+      { active: isOn, ...naming },
+      { hashtagsIds, listsNames: [naming.listName], idas: ['2'], mod: 'coll' },
+    ]),
+  );
 });
