@@ -123,7 +123,15 @@ it('sends a newsletter to groups under their names of today', async () => {
   ]);
   await ask('/rest/addressbook-groups/2', {}, 'DELETE');
   expect(await recipients('')).toEqual([]);
-  expect(await ask(`${String(letter!['@id'])}/sendmail`, {})).toEqual({});
+  // Who chose it may still see it there, and nobody can choose it any more.
+  const chosen = { programmation: { dest_ext: ['AddressbookGroup:2:Sales:1'] } };
+  const [answer, gone] = [
+    await ask(String(letter!['@id']), chosen, 'PATCH'),
+    '“Sales team” doesn’t exist any more.',
+  ];
+  expect(answer).toMatchObject({ violations: [{ propertyPath: 'programmation.dest_ext', message: gone }] });
+  const send = () => ask(`${String(letter!['@id'])}/sendmail`, {});
+  expect([await send(), await send()]).toEqual([{ unreached: gone }, {}]);
 });
 
 it('shows on topics no deleted document, and entities under their names of today', async () => {

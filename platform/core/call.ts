@@ -3,13 +3,13 @@ import { type User } from '../data/types';
 import type { Data } from './data';
 import { Fault } from './fields';
 import { foldText } from './fold-text';
-import { asText, isRecord, type FormValues } from './form';
+import { isRecord, type FormValues } from './form';
 import { Query } from './query';
 import { forbidden, invalid, notFound, type Violation } from './refusal';
 import type { Relation, ResourceName, Resources } from './resource';
 import { ROLES, type Role } from './roles';
 import type { Sessions } from './sessions';
-import type { Row } from './table';
+import { titleOf, type Row } from './table';
 import { spoken, type Language, type Words } from './words';
 
 /** An item of a resource, or the id of one. */
@@ -84,8 +84,10 @@ export class Call {
 
   /** The row of an id, by default the one in the address; refuses the request when there is none to be seen. */
   find<Name extends ResourceName>(name: Name, id = this.params.id): Resources[Name] {
-    const row = this.data.table(name).get(id);
+    const table = this.data.table(name);
+    const row = table.get(id) ?? table.getDeleted(id!);
     if (!row || this.data.definition(name).read?.(row, this) === false) throw notFound();
+    if (!table.get(id)) throw notFound(titleOf(row));
     return row;
   }
 
@@ -277,8 +279,3 @@ const compare = (one: unknown, other: unknown): number =>
   typeof one === 'number' && typeof other === 'number'
     ? one - other
     : collator.compare(String(one), String(other));
-
-function titleOf(row: object): string {
-  const { name, title, value } = row as Record<string, unknown>;
-  return asText(name ?? title ?? value);
-}

@@ -1,6 +1,8 @@
 import { asText, isRecord } from './form';
 import type { ResourceName } from './resource';
 import type { Data } from './data';
+import { gone } from './refusal';
+import { titleOf } from './table';
 import { words, type Words } from './words';
 
 /** Turns a value that the client sent into the one that is kept, or throws a `Fault`. */
@@ -17,7 +19,7 @@ export class Fault extends Error {
 
 const required = words('This value is required.', 'Cette valeur est obligatoire.');
 const unreadable = words('This value is not valid.', 'Cette valeur n’est pas valide.');
-const gone = words(
+const unnamed = words(
   'What was chosen here doesn’t exist any more. Choose again.',
   'Ce qui a été choisi ici n’existe plus. Choisissez à nouveau.',
 );
@@ -62,24 +64,26 @@ export const choice =
     return chosen;
   };
 
+/** Items of another resource, in a list or as ids joined by commas. */
+export const many =
+  (resource: ResourceName): Field<string[]> =>
+  (value, data) => {
+    const items = Array.isArray(value) ? value : isEmpty(value) ? [] : asText(value).split(',');
+    const ids = items.map(readId).filter((id) => id && id !== '0');
+    const table = data.table(resource);
+    const missing = ids.filter((id) => !table.get(id));
+    // What not everybody may read isn't named.
+    const isOpen = !data.definition(resource).read;
+    const names = missing.map((id) => titleOf((isOpen && table.getDeleted(id)) || {}));
+    if (missing.length > 0) throw new Fault(names.includes('') ? unnamed : gone(names));
+    return ids;
+  };
+
 /** An item of another resource: its id, its address, or the item itself. */
 export const one =
   (resource: ResourceName): Field<string | null> =>
-  (value, data) => {
-    const id = readId(value);
-    if (!id || id === '0') return null;
-    if (!data.table(resource).get(id)) throw new Fault(gone);
-    return id;
-  };
-
-/** Items of another resource, in a list or as ids joined by commas. */
-export const many = (resource: ResourceName): Field<string[]> => {
-  const item = one(resource);
-  return (value, data) => {
-    const items = Array.isArray(value) ? value : isEmpty(value) ? [] : asText(value).split(',');
-    return items.map((entry) => item(entry, data)).filter((id) => id !== null);
-  };
-};
+  (value, data) =>
+    many(resource)([value], data)[0] ?? null;
 
 export function listOf<T>(field: Field<T>): Field<T[]> {
   return (value, data) => {

@@ -41,6 +41,15 @@ export class Refusal extends Error {
   }
 }
 
+/** Tells by its names what was deleted. */
+export function gone(names: string[]): Words {
+  const isOne = names.length === 1;
+  return words(
+    `${names.map((name) => `“${name}”`).join(', ')} ${isOne ? 'doesn’t' : 'don’t'} exist any more.`,
+    `${names.map((name) => `« ${name} »`).join(', ')} ${isOne ? 'n’existe' : 'n’existent'} plus.`,
+  );
+}
+
 export const badRequest = (description: Words) => new Refusal(400, description);
 
 export const signedOut = () =>
@@ -52,8 +61,12 @@ export const signedOut = () =>
 export const forbidden = () =>
   new Refusal(403, words('You are not allowed to do this.', 'Vous n’êtes pas autorisé à faire cela.'));
 
-export const notFound = () =>
-  new Refusal(404, words('This item does not exist any more.', 'Cet élément n’existe plus.'));
+/** `name` is that of what was deleted, if it had one. */
+export const notFound = (name = '') =>
+  new Refusal(
+    404,
+    name ? gone([name]) : words('This item does not exist any more.', 'Cet élément n’existe plus.'),
+  );
 
 /** The answer to values that can't be saved: one message for each member at fault. */
 export function invalid(violations: Violation[]): Refusal {

@@ -1,5 +1,5 @@
 import type { Call } from '../core/call';
-import { badRequest } from '../core/refusal';
+import { badRequest, gone } from '../core/refusal';
 import { words, type Words } from '../core/words';
 import type { Contact } from '../data/contacts';
 import type { User } from '../data/types';
@@ -32,6 +32,13 @@ function receiverOf(name: string, mail: string, userId: string | null, { table }
   return { name: user?.name || name || mail, mail: mail || (user?.email ?? ''), user };
 }
 
+/** The name of a recipient that is a group which the address book has no longer. */
+export function deletedGroup(recipient: string, { data }: Call): string | undefined {
+  const [kind, id = '', label = ''] = recipient.split(':');
+  const groups = data.table('addressbook-groups');
+  return kind === 'AddressbookGroup' && !groups.get(id) ? (groups.getDeleted(id)?.name ?? label) : undefined;
+}
+
 /** Who is meant by "AddressbookGroup:2:Sales:12", "AddressbookContact:7:ada@example.org", "User:3" or an address. */
 function peopleOf(recipient: string, call: Call): Receiver[] {
   const [kind, id, ...rest] = recipient.split(':');
@@ -62,24 +69,31 @@ export function findReceivers(recipients: readonly string[], way: keyof typeof W
   const { reaches, without } = WAYS[way];
   const reached = new Map<string, Receiver>();
   const missed = new Set<string>();
+  const deleted = new Set<string>();
   for (const recipient of recipients) {
     const people = peopleOf(recipient, call);
-    if (people.length === 0) missed.add(`${recipient.split(':')[2] ?? recipient} (0)`);
+    const group = deletedGroup(recipient, call);
+    if (group !== undefined) deleted.add(group);
+    else if (people.length === 0) missed.add(`${recipient.split(':')[2] ?? recipient} (0)`);
     for (const person of people) {
       if (reaches(person)) reached.set(person.user?.id ?? person.mail.toLowerCase(), person);
       else missed.add(person.name);
     }
   }
-  const unreached = missed.size > 0 ? say(without, [...missed]) : undefined;
+  const sentences = [
+    ...(missed.size > 0 ? [say(without, [...missed])] : []),
+    ...(deleted.size > 0 ? [gone([...deleted])] : []),
+  ];
+  const unreached = words(sentences.map(({ en }) => en).join(' '), sentences.map(({ fr }) => fr).join(' '));
   if (reached.size === 0) {
     throw badRequest(
       words(
-        `Nobody would get anything. ${unreached?.en ?? ''}`.trim(),
-        `Personne ne recevrait rien. ${unreached?.fr ?? ''}`.trim(),
+        `Nobody would get anything. ${unreached.en}`.trim(),
+        `Personne ne recevrait rien. ${unreached.fr}`.trim(),
       ),
     );
   }
-  return { reached: [...reached.values()], unreached: unreached && call.say(unreached) };
+  return { reached: [...reached.values()], unreached: call.say(unreached) || undefined };
 }
 
 export const NO_ADDRESS = words('You have no e-mail address.', 'Vous n’avez pas d’adresse e-mail.');

@@ -30,5 +30,7 @@ export function dropSection(id: string, parentId: string | null, { table }: Call
     if (page.contributeRubrique === id)
       Object.assign(page, { contributeRubrique: null, contributeUseDefaultRubrique: 1 });
   }
+  for (const section of table('rubriques').all())
+    section.seeAlso = section.seeAlso?.filter((other) => other !== id);
   for (const { search } of table('analyze').all()) if (search.rubrique === id) search.rubrique = '';
 }

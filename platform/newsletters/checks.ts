@@ -3,9 +3,10 @@ import type { Call } from '../core/call';
 import type { Data } from '../core/data';
 import { choice, Fault, flag, json, listOf, many, number, readId, text, type Field } from '../core/fields';
 import { asText, isRecord } from '../core/form';
-import { invalid } from '../core/refusal';
+import { gone, invalid } from '../core/refusal';
 import { words, type Words } from '../core/words';
 import type { Newsletter } from '../data/newsletters';
+import { deletedGroup } from '../domain/recipients';
 
 export const EMAIL_LIMIT = 1000;
 const EMAIL = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
@@ -62,7 +63,7 @@ function countRecipients({ subscribers, programmation }: Newsletter, { table }: 
 
 /** Refuses a newsletter that can't be kept, naming nested members by their whole path. */
 export function checkNewsletter(newsletter: Newsletter, call: Call): object {
-  const { id, name, owners, presentation } = newsletter;
+  const { id, name, owners, presentation, programmation } = newsletter;
   const replyTo = asText(presentation.reply_to);
   const isChanged = (member: string) =>
     member in presentation &&
@@ -71,6 +72,11 @@ export function checkNewsletter(newsletter: Newsletter, call: Call): object {
     isChanged(member) &&
     Boolean(presentation[member]) &&
     !call.table(table).get(asText(presentation[member]));
+  // Those that stood there before are told when it is sent.
+  const deletedGroups =
+    programmation === call.table('newsletters').get(id)?.programmation
+      ? []
+      : programmation.dest_ext.flatMap((recipient) => deletedGroup(recipient, call) ?? []);
   const isTaken =
     name !== Consts.NEWSLETTER_MODE_INSTANT &&
     call
@@ -93,11 +99,13 @@ export function checkNewsletter(newsletter: Newsletter, call: Call): object {
       !EMAIL.test(replyTo) &&
       words('This is no e-mail address.', 'Ceci n’est pas une adresse e-mail.'),
     'programmation.dest_ext':
-      countRecipients(newsletter, call) > EMAIL_LIMIT &&
-      words(
-        `At most ${EMAIL_LIMIT} people can get it.`,
-        `${EMAIL_LIMIT} personnes au plus peuvent la recevoir.`,
-      ),
+      deletedGroups.length > 0
+        ? gone(deletedGroups)
+        : countRecipients(newsletter, call) > EMAIL_LIMIT &&
+          words(
+            `At most ${EMAIL_LIMIT} people can get it.`,
+            `${EMAIL_LIMIT} personnes au plus peuvent la recevoir.`,
+          ),
   };
   const violations = Object.entries(faults).flatMap(([propertyPath, message]) =>
     message ? { propertyPath, message } : [],

@@ -2,8 +2,9 @@ import { File } from 'node:buffer';
 import type { Call } from '../core/call';
 import { decodeText, readCsv, writeCsv } from '../core/csv';
 import { many, text } from '../core/fields';
+import { foldText } from '../core/fold-text';
 import { asText } from '../core/form';
-import { Refusal } from '../core/refusal';
+import { invalid, Refusal } from '../core/refusal';
 import { resource } from '../core/resource';
 import { words, type Words } from '../core/words';
 import { createContacts, USER_GROUPS, type Contact } from '../data/contacts';
@@ -25,11 +26,23 @@ function account({ userId }: Contact, call: Call): object | undefined {
 const HEAD = ['Name', 'Mail', 'Groups', 'Comment'];
 const MAIL = /^[^@\s,]+@[^@\s,]+\.[^@\s,]+$/;
 
-/** The groups that a file names, by id or by name, with "|" between them. Unknown ones are passed over. */
+/** The groups that a file names, by id or by name, with "|" between them. What is none is left as it is. */
 function groupsOf(field: string, { table }: Call): string[] {
   const groups = table('addressbook-groups');
-  const find = (part: string) => groups.get(part) ?? groups.find(({ name }) => name === part);
-  return [...new Set(field.split('|').flatMap((part) => find(part.trim())?.id ?? []))];
+  const parts = field.split('|').map((part) => part.trim());
+  const find = (part: string) =>
+    groups.get(part) ?? groups.find(({ name }) => foldText(name) === foldText(part));
+  return [...new Set(parts.filter(Boolean).map((part) => find(part)?.id ?? part))];
+}
+
+/** Refuses a line whose group isn't there: its contact would miss what is sent to that. */
+function needGroups(ids: string[], { table }: Call): void {
+  const groups = table('addressbook-groups');
+  const missing = ids.find((id) => !groups.get(id));
+  if (missing === undefined) return;
+  const name = groups.getDeleted(missing)?.name ?? missing;
+  const message = words(`There is no group “${name}”.`, `Il n’y a pas de groupe « ${name} ».`);
+  throw invalid([{ propertyPath: 'groups', message }]);
 }
 
 /** Reads a file with one contact in each line: name, mail, groups, comment. It may begin with the export's head. */
@@ -46,6 +59,10 @@ async function importContacts(call: Call): Promise<object> {
   const added: Contact[] = [];
   contacts.forEach((contact, index) => {
     try {
+      needGroups(
+        contact.groups.map(({ id }) => id),
+        call,
+      );
       const row = call.create('addressbook-contacts', contact);
       added.push(row);
     } catch (error) {

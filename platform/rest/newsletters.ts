@@ -9,7 +9,7 @@ import { newsletterForm } from '../data/newsletter-form';
 import { BASKET_FREQUENCY, blankNewsletter, createNewsletters, type Newsletter } from '../data/newsletters';
 import { recipientsToday } from '../domain/recipient-names';
 import { articlesOfBasket, documentOf, nextArticles } from '../newsletters/articles';
-import { findReceivers, needAddress } from '../domain/recipients';
+import { deletedGroup, findReceivers, needAddress } from '../domain/recipients';
 import { checkNewsletter, NEWSLETTER_FIELDS, withDraft } from '../newsletters/checks';
 import { newsletterPage } from '../newsletters/page';
 
@@ -91,8 +91,7 @@ function send(call: Call): object | void {
   if (call.query.flag('testMode')) return needAddress(call);
   const { subscribers, programmation } = newsletter;
   const readers = subscribers.map((id) => `User:${id}`);
-  const others = recipientsToday(programmation.dest_ext, call);
-  const { unreached } = findReceivers([...readers, ...others], 'mail', call);
+  const { unreached } = findReceivers([...readers, ...programmation.dest_ext], 'mail', call);
   // A basket that is sent by hand leaves the schedule of its newsletter as it was.
   const isBesideSchedule = 'frequency' in call.body;
   const articles = nextArticles(isBesideSchedule ? withDraft(newsletter, call) : newsletter, call);
@@ -110,6 +109,8 @@ function send(call: Call): object | void {
     .table('newsletter-histories')
     .add({ newsletter: newsletter.id, date, articles: articles.map(({ id }) => id), html });
   if (!isBesideSchedule) newsletter.lastSend = date;
+  // That a group was deleted is told once.
+  newsletter.programmation = { dest_ext: recipientsToday(programmation.dest_ext, call) };
   return { unreached };
 }
 
@@ -157,6 +158,11 @@ const newsletters = resource(name, {
   check: checkNewsletter,
   blank: ({ user }) => ({ ...blankNewsletter(), owners: [user.id] }),
   saved(newsletter, call, before) {
+    // Who sends it next is told which groups were deleted, though editors don't show them any more.
+    if (before && newsletter.programmation !== before.programmation)
+      newsletter.programmation.dest_ext.push(
+        ...before.programmation.dest_ext.filter((recipient) => deletedGroup(recipient, call) !== undefined),
+      );
     // Each editor sends the settings that it shows: the others stay.
     newsletter.presentation = { ...(before ?? blankNewsletter()).presentation, ...newsletter.presentation };
     const basket = call.table('baskets').find((row) => row.newsletter === newsletter.id);
@@ -178,7 +184,13 @@ const newsletters = resource(name, {
     'POST /:id/copy'(call) {
       const { id: _, ...original } = structuredClone(call.find(name));
       const { name: title, activated } = call.body;
-      const copy = { ...original, name: title, isActivated: activated ?? original.isActivated, lastSend: 0 };
+      const copy = {
+        ...original,
+        name: title,
+        isActivated: activated ?? original.isActivated,
+        lastSend: 0,
+        programmation: { dest_ext: recipientsToday(original.programmation.dest_ext, call) },
+      };
       const added = call.create(name, copy);
       return call.item(name, added);
     },

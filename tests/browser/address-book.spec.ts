@@ -97,6 +97,10 @@ test('a file with bad lines is corrected in its cells, saved, and exported as it
 
   const modal = page.getByRole('dialog');
   await expect(modal).toContainText('2 can’t be added.');
+  await button(page, 'Cancel').click();
+  await expect(modal.getByRole('textbox')).toHaveValue(/^Bo Ek,bo.example.org,Press$/m);
+  await button(page, 'Check').click();
+  await expect(modal).toContainText('2 can’t be added.');
   await expect(button(page, 'Import')).toBeDisabled();
   await expect(modal.locator('.pagination')).toBeVisible();
   await button(page, 'Leave this line out').first().click();

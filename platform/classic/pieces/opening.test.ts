@@ -99,6 +99,16 @@ it.each([
   },
 );
 
+it('two who link sources to a section at once link both', async () => {
+  const query = 'mod=plan&action=settings&id_rubrique=1';
+  const [mine, hers] = [await openForm(query), await openForm(query)].map(read);
+  const save = (form: URLSearchParams, bouquets: string) =>
+    ask('mod=plan&action=save_settings', new URLSearchParams([...form, ['_CF_bouquets', bouquets]]));
+  await save(hers!, '1');
+  await save(mine!, '2');
+  expect(read(await openForm(query)).get('opened')).toContain('"bouquets":["2","1"]');
+});
+
 it('what a group is shown of documents leaves each member what only he has chosen', async () => {
   const save = async (who: string, id: string, properties: string) => {
     const form = await openForm(`mod=main&action=edit_${who}&id_user=${id}`);

@@ -4,6 +4,7 @@ import { words } from '../../core/words';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { form } from '../pieces/form';
 import { label } from '../pieces/labels';
+import { keepOthersChanges, openedWith } from '../pieces/opening';
 import { buttonBar, header } from '../pieces/page';
 import { bouquetField, sectionField } from '../pieces/pickers';
 import { js } from '../pieces/script';
@@ -71,7 +72,13 @@ function settings(call: Call): Html {
       ${buttonBar([{ label: call.say(words('Save', 'Enregistrer')), look: 'main', onclick: SAVE }])}
     </div>`,
   ];
-  return form('plan_form', { mod: 'plan', action: 'save_settings', id_rubrique: id }, fields, true);
+  const hidden = {
+    mod: 'plan',
+    action: 'save_settings',
+    id_rubrique: id,
+    ...openedWith({ seeAlso, bouquets }),
+  };
+  return form('plan_form', hidden, fields, true);
 }
 
 /** The administration of the sections that documents are filed in. */
@@ -91,8 +98,15 @@ export default {
   save_settings(call) {
     const { asked } = call;
     const section = call.find('rubriques', asked.text('id_rubrique'));
-    section.seeAlso = asked.list('_CF_see_also');
-    section.bouquets = asked.list('_CF_bouquets').map((id) => call.find('bouquets', id).id);
-    return { html: html`${call.say(words('The settings are saved.', 'Les réglages sont enregistrés.'))}` };
+    const sent = { seeAlso: asked.list('_CF_see_also'), bouquets: asked.list('_CF_bouquets') };
+    const { seeAlso, bouquets } = keepOthersChanges(call, { seeAlso: [], bouquets: [], ...section }, sent);
+    for (const id of seeAlso) if (id !== '0') call.find('rubriques', id);
+    for (const id of bouquets) call.find('bouquets', id);
+    Object.assign(section, { seeAlso, bouquets });
+    return {
+      html: html`${call.say(words('The settings are saved.', 'Les réglages sont enregistrés.'))}`,
+      // The form stays open: what is changed next is compared with what it shows now.
+      js: js`document.forms.plan_form.elements.opened.value = ${openedWith(sent).opened}`,
+    };
   },
 } satisfies ClassicModule;

@@ -57,6 +57,18 @@ it('tells which rows the server left out when it saved', async () => {
   expect((await contacts.save()).leftOut.map((row) => row.get('name'))).toEqual(['Di']);
 });
 
+it('finds groups however they are written, and names those that there are not', async () => {
+  const contacts = await read('Max,max@a.org,sales,buyer', 'Lea,lea@a.org,Salse');
+  const [lea, max] = contacts.rows.models;
+  expect([lea!.get('violations')?.[0]?.message, max!.get('violations')]).toEqual([
+    'There is no group “Salse”.',
+    undefined,
+  ]);
+  lea!.set({ name: 'Léa' });
+  expect(await contacts.isValid()).toBe(false);
+  expect(contacts.toLines()).toContain('Léa,lea@a.org,Salse\n');
+});
+
 it('a contact keeps all the groups of its line, and is named when it got the first one only', async () => {
   const contacts = await read('Gil,gil@a.org,Board|Press', 'Hal,hal@a.org,Sales');
   expect(await contacts.save()).toEqual({ leftOut: [], halfGrouped: [] });

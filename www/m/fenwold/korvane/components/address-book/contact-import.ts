@@ -122,6 +122,18 @@ export default class ContactImport extends MnObject<{ check: ContactsCheck }> {
     return this.rows.filter((row) => row.has('violations')).length;
   }
 
+  /** The rows as lines that can be checked again. */
+  toLines(): string {
+    const groupsIn = (row: ImportRow) =>
+      row.get('groups').map((group) => group.get('name') ?? String(group.id));
+    return this.rows
+      .map((row) => {
+        const { name, mail, comment } = row.attributes;
+        return `${csvLine([name, mail, groupsIn(row).join('|'), comment]).replace(/,+$/, '')}\n`;
+      })
+      .join('');
+  }
+
   remove(row: ImportRow): void {
     this.rows.remove(row);
     this.unchecked.delete(row);
@@ -129,6 +141,13 @@ export default class ContactImport extends MnObject<{ check: ContactsCheck }> {
     // A line that only repeated this one is no longer at fault.
     const [twin] = this.rows.filter((other) => other.get('mail') === row.get('mail'));
     if (twin?.has('violations') && !row.has('violations')) this.recheck(twin);
+    this.trigger('change');
+  }
+
+  /** The others are done with. */
+  keep(rows: ImportRow[]): void {
+    this.rows.reset(rows);
+    for (const row of rows) this.recheck(row);
     this.trigger('change');
   }
 

@@ -3,6 +3,7 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import { ask, reasonOf } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
+import { noteInput } from '@/ui/core/input-guard';
 import Dialog, { type DialogContent } from '@/ui/Dialog/Dialog.view';
 import '@/ui/form/editors/file-uploader.editor';
 import Form, { type Schema } from '@/ui/form/form.view';
@@ -13,6 +14,9 @@ import ImportContactValidationModal, {
 
 interface ImportContactModalOptions {
   success(contacts: ImportedContact[]): void;
+  text?: string;
+  /** Who doesn't take what the check shows can correct his lines. */
+  goBack?(text: string): void;
 }
 
 /** Takes contacts from a file or as lines of text, and lets the server check them. */
@@ -28,6 +32,14 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
         editorAttrs: { placeholder: t('korvane:addressBook.enterContactsPlaceholder'), rows: 6 },
       },
     };
+  }
+
+  data() {
+    return { text: this.options.text };
+  }
+
+  onAttach() {
+    if (this.options.text) noteInput(this.el);
   }
 
   onRender() {
@@ -52,7 +64,7 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
     const url = getQivRestUrl('/addressbook-contacts/import');
     try {
       const answer = await ask<ContactsCheck>(url, { method: 'POST', data });
-      if (!this.isDestroyed()) this.showCheck(answer);
+      if (!this.isDestroyed()) this.showCheck(answer, text);
       return undefined;
     } catch (failure) {
       return this.showProblem('text', reasonOf(failure) || t('korvane:addressBook.import-failed'));
@@ -64,13 +76,21 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
     return false;
   }
 
-  private showCheck(data: ContactsCheck): void {
-    const { success } = this.options;
+  private showCheck(data: ContactsCheck, text: string): void {
+    const { success, goBack } = this.options;
+    let isTaken = false;
+    const take = (contacts: ImportedContact[]) => {
+      isTaken = true;
+      success(contacts);
+    };
     new Dialog({
       title: t('korvane:autocomplete.validationTitle'),
       confirmLabel: t('main:form.add'),
-      childView: new ImportContactValidationModal({ data, success }),
+      childView: new ImportContactValidationModal({ data, success: take }),
       maxWidth: 720,
+      onClose: () => {
+        if (!isTaken) goBack?.(text);
+      },
     });
     this.parentDialog?.close();
   }

@@ -1,7 +1,6 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { noteInput } from '@/ui/core/input-guard';
 import type { DialogContent } from '@/ui/Dialog/Dialog.view';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import { isEmail } from '@/ui/form/validators';
@@ -56,8 +55,6 @@ export default class ImportContactValidationModal extends View<ValidationOptions
   }
 
   onAttach() {
-    // They may have been typed, and the dialog for that has closed.
-    noteInput(this.el);
     this.parentDialog?.getConfirmButton()?.setDisabled(!this.valid().length);
   }
 

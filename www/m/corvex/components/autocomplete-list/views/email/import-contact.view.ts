@@ -9,6 +9,18 @@ interface ImportContactOptions {
   success(contacts: ImportedContact[]): void;
 }
 
+/** `text` holds lines that come back from their check. */
+function openImport({ success }: ImportContactOptions, text?: string): void {
+  const goBack = (lines: string) => openImport({ success }, lines);
+  new Dialog({
+    title: t('korvane:autocomplete.importTitle'),
+    confirmLabel: t('korvane:addressBook.btn-modal-check'),
+    childView: new ImportContactModal({ success, text, goBack }),
+    waitOnConfirm: true,
+    maxWidth: 560,
+  });
+}
+
 /** A button that brings many contacts at once. */
 export default class ImportContact extends View<ImportContactOptions> {
   events() {
@@ -22,12 +34,6 @@ export default class ImportContact extends View<ImportContactOptions> {
   }
 
   onClickImport() {
-    new Dialog({
-      title: t('korvane:autocomplete.importTitle'),
-      confirmLabel: t('korvane:addressBook.btn-modal-check'),
-      childView: new ImportContactModal({ success: this.options.success }),
-      waitOnConfirm: true,
-      maxWidth: 560,
-    });
+    openImport(this.options);
   }
 }

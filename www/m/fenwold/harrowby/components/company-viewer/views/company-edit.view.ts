@@ -5,11 +5,11 @@ import { whileLoading } from '@/corvex/helpers/while-loading';
 import type Company from '@/corvex/models/company.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { restUrl, View } from '@/lib/mvc';
+import { Opening, restUrl, View } from '@/lib/mvc';
 import { leaveEditor } from '@/lib/navigation/address';
 import { ask } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
-import { mayReplace } from '@/ui/core/may-replace';
+import { askToReplace } from '@/ui/core/may-replace';
 import '@/ui/form/editors/list.editor';
 import Form from '@/ui/form/form.view';
 import type { FieldSchema, Schema, Validator, Values } from '@/ui/form/schema';
@@ -81,14 +81,13 @@ export class CompanyEditform extends Form<object, Company> {
 
   private async save(informations: Values, success: () => void): Promise<void> {
     const { model } = this;
-    const read = async () => {
-      const record = await ask<Company['attributes']>(restUrl(model.path()));
-      return { ...record, ...record.arguments };
-    };
-    if (!(await mayReplace(this.opened, informations, read))) return;
+    const record = await ask<Company['attributes']>(restUrl(model.path())).catch(() => undefined);
+    const present = { ...record, ...record?.arguments };
+    const opening = new Opening(this.opened);
+    if (opening.isOutdated(informations, present) && !(await askToReplace())) return;
     await mainChannel.request('store:company:update', {
       model,
-      data: { informations },
+      data: { informations: opening.mergeLists(informations, present) },
       context: this,
       success,
     });

@@ -69,9 +69,12 @@ export default class ContactByBatchValidationView extends View<{
   params: ModalParams<AddressBookContact> & { data: ContactsCheck };
 }> {
   declare private contacts: ContactImport;
+  /** As they were checked first. */
+  declare private lines: string;
 
   initialize() {
     this.contacts = this.own(new ContactImport({ check: this.options.params.data }));
+    this.lines = this.contacts.toLines();
     this.listenTo(this.contacts, 'change', this.refresh);
   }
 
@@ -119,7 +122,12 @@ export default class ContactByBatchValidationView extends View<{
     if (this.options.params.data.isTyped) noteInput(this.el);
   }
 
+  /** Leads back to the lines, with what was corrected here. */
   onCancel() {
+    const { session } = this.options.params;
+    const lines = this.contacts.toLines();
+    if (session && (lines !== this.lines || !session.byBatch)) session.byBatch = lines;
+    ventChannel.trigger(Events.CANCEL_MODAL, { title: '', ...this.options });
     ventChannel.trigger(Events.HIDE_MODAL);
   }
 
@@ -136,16 +144,20 @@ export default class ContactByBatchValidationView extends View<{
 
   async import(): Promise<void> {
     const tell = notePlace(this.el);
+    let result: ImportResult | false;
     try {
-      const result = await sendFrom(this.save(), this.el);
-      if (!result) return this.refresh();
-      tellResult(this.contacts.rows.length, result);
+      result = await sendFrom(this.save(), this.el);
     } catch (failure) {
       tell(failure, bookText('import-save-failed'));
       return;
     }
+    if (!result) return this.refresh();
+    tellResult(this.contacts.rows.length, result);
     ventChannel.trigger(Events.VALIDATE_MODAL, { title: '', ...this.options });
-    if (!this.isDestroyed()) ventChannel.trigger(Events.HIDE_MODAL);
+    if (this.isDestroyed()) return;
+    // What was refused can be corrected here.
+    if (result.leftOut.length > 0) this.contacts.keep(result.leftOut);
+    else ventChannel.trigger(Events.HIDE_MODAL);
   }
 
   /** Answers false when a row turns out to be at fault. */

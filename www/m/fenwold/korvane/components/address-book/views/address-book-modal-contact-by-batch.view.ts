@@ -5,6 +5,7 @@ import { html } from '@/lib/html';
 import { reasonOf } from '@/lib/server';
 import { ventChannel } from '@/message-channels';
 import DialogLife from '@/ui/core/dialog-life';
+import { noteInput } from '@/ui/core/input-guard';
 import type { Schema } from '@/ui/form/form.view';
 import { simulateImport } from '@/fenwold/korvane/components/address-book/contact-import';
 import { bookText } from '@/corvex/components/address-book/modal-params';
@@ -39,6 +40,8 @@ export default class ContactByBatchView extends ModalForm<AddressBookContact> {
   }
 
   onAttach() {
+    // Lines that come back from their check aren't saved yet.
+    if (this.options.params.session?.byBatch) noteInput(this.el);
     this.focus();
   }
 

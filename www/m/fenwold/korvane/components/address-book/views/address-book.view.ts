@@ -125,7 +125,8 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
 
   displayAddressBookContactsValidation(data: ContactsCheck): void {
     const { modal: former } = this;
-    const params = { ...this.paramsOf('addByBatch', new AddressBookContact()), data };
+    const session = former?.params.session;
+    const params = { ...this.paramsOf('addByBatch', new AddressBookContact()), data, session };
     this.showModal({
       title: 'korvane:addressBook.import-from-csv-preview',
       contentView: loadValidation,
