@@ -59,16 +59,13 @@ export const hasSchedule = (code: unknown): boolean => Number(code) >= 1 && Numb
 export function openAs(copy: DeepModel, mode?: NewsletterMode): void {
   const frequency: unknown = copy.get('frequency');
   const isBasket = isBasketMode(frequency, mode);
-  const besideSchedule = isBasket && !copy.isNew() && hasSchedule(frequency);
-  copy.set({
-    customOptions: { besideSchedule },
-    ...(isBasket && !besideSchedule && { frequency: BASKET_FREQUENCY }),
-  });
+  const keepsSchedule = isBasket && !copy.isNew() && hasSchedule(frequency);
+  copy.set({ keepsSchedule, ...(isBasket && !keepsSchedule && { frequency: BASKET_FREQUENCY }) });
 }
 
-/** Whether a schedule goes on beside what the editor sends: its user may end it. */
+/** Whether a schedule goes on beside what the editor sends: its user may end it, and take that back. */
 export const isBesideSchedule = (copy: DeepModel): boolean =>
-  copy.get('customOptions.besideSchedule') === true && hasSchedule(copy.get('frequency'));
+  copy.get('keepsSchedule') === true && hasSchedule(copy.get('frequency'));
 
 /** The code by which the server finds what a sending holds. */
 export const sendingCode = (copy: DeepModel): unknown =>
@@ -167,7 +164,7 @@ function idsOf(value: unknown): Id[] {
   return items.map((item) => (typeof item === 'object' ? item.id : item));
 }
 
-/** What a form makes of a setting that was never made. */
+/** What a form makes of a setting that was never made, and that counts as off. */
 const isUnset = (value: unknown): boolean =>
   value === false ||
   (Array.isArray(value) && value.length === 0) ||
@@ -176,12 +173,15 @@ const isUnset = (value: unknown): boolean =>
 /** Some fields of a working copy as the server takes them. */
 export function valuesToSave(newsletter: DeepModel, names: readonly string[]): Record<string, unknown> {
   const saved = newsletter.originalModel?.get('presentation') as Record<string, unknown> | undefined;
+  // Not the layout: where a newsletter doesn't speak of that, its template does, and "off" is a choice.
+  const isUnmade = (name: string) =>
+    !newsletter.isNew() &&
+    PRESENTATION_FIELDS.includes(name) &&
+    saved?.[name.replace('presentation.', '')] === undefined;
   const read = (name: string) => {
     const value: unknown = newsletter.get(name);
     if (SENT_AS_IDS.has(name)) return idsOf(value);
-    const [place, setting = ''] = name.split('.');
-    const isKept = newsletter.isNew() || place !== 'presentation' || saved?.[setting] !== undefined;
-    return isKept || !isUnset(value) ? value : undefined;
+    return isUnmade(name) && isUnset(value) ? undefined : value;
   };
   return Object.fromEntries(names.map((name) => [name, read(name)]));
 }

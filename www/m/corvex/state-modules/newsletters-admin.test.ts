@@ -57,16 +57,19 @@ it('opens the newsletter of a basket with its articles, and a test changes nothi
   expect(admin.savedNewsletter!.get('name')).not.toBe('Tried');
 });
 
-it('takes what a form makes of a setting that was never made for no change', async () => {
+it('takes what a form makes of a setting that was never made for no change, but not what hides a link', async () => {
   await admin.init({ id: '2' });
-  const names = ['display_author', 'display_images', 'summary_hashtags'].map(
-    (name) => `presentation.${name}`,
-  );
-  const before = valuesToSave(admin.newsletter!, names);
-  const shown = { [names[0]!]: false, [names[1]!]: false, [names[2]!]: { items: [] } };
+  const shown = {
+    'presentation.display_author': false,
+    'presentation.display_images': false,
+    'presentation.summary_hashtags': { items: [] },
+    'presentation.layout_display_contact': false,
+  };
+  const before = valuesToSave(admin.newsletter!, Object.keys(shown));
   admin.newsletter!.set(shown);
-  expect(new Opening(before).changesIn(valuesToSave(admin.newsletter!, names))).toEqual({
-    [names[1]!]: false,
+  expect(new Opening(before).changesIn(valuesToSave(admin.newsletter!, Object.keys(shown)))).toEqual({
+    'presentation.display_images': false,
+    'presentation.layout_display_contact': false,
   });
 });
 
