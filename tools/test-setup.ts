@@ -19,7 +19,10 @@ globalThis.crypto ??= webcrypto as Crypto;
 globalThis.matchMedia ??= (media: string) =>
   Object.assign(new EventTarget(), {
     media,
-    matches: false,
+    get matches() {
+      const [, width] = /min-width: (\d+)px/.exec(media) ?? [];
+      return width !== undefined && window.innerWidth >= Number(width);
+    },
     onchange: null,
     addListener() {},
     removeListener() {},

@@ -4,6 +4,7 @@ import { html, htmlText, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel, type ViewOptions } from '@/lib/mvc';
 import { getVelquorUrl } from '@/lib/helpers-urls';
+import { uiChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 export interface EmptyStateOptions {
@@ -52,6 +53,10 @@ export default class EmptyStateView<
 
   behaviors() {
     return { AutoInstanciateUi };
+  }
+
+  initialize() {
+    this.listenTo(uiChannel, 'page:resized', this.render);
   }
 
   template() {

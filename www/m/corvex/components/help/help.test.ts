@@ -65,7 +65,7 @@ it('finds sections, and shows those that are open to the user', async () => {
 it('is one page after the other on a phone', async () => {
   onPhone(true);
   const view = await open();
-  expect($('.help-search')).toBeNull();
+  expect($('.help-content')?.textContent.trim()).toBe('');
   $('#help_1').click();
   $('#help_1-2').click();
   await vi.waitFor(() => expect($('.help-top__section').textContent).toBe('Finding your way'));

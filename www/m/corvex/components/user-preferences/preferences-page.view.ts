@@ -1,4 +1,3 @@
-import App from '@/app';
 import { Events } from '@/events';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -34,7 +33,7 @@ export default abstract class PreferencesPageView extends View<PreferencesOption
   }
 
   template() {
-    return html`${!App.isMobileSize() && html`<h3 class="preferences-page__title">${this.title()}</h3>`}
+    return html`<h3 class="preferences-page__title phone-hide">${this.title()}</h3>
       <div class="preferences-page__content">${this.content()}</div>
       <div class="preferences-page__actions" data-dialog-actions>${this.actions()}</div>`;
   }

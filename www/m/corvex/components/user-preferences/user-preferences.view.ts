@@ -1,4 +1,3 @@
-import App from '@/app';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -64,17 +63,17 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
         ? getConfig('global.mobileEnabled')
         : !this.options.userId || !OWN_PAGES.includes(key),
     );
-    return html`${
-        !App.isMobileSize() &&
-        html`<nav class="user-preferences__menu" aria-label="${t('main:user-preferences.dialog-title')}">
-          ${entries.map(
-            ({ key, icon, label }) =>
-              html`<button class="mdc-list-item" type="button" data-page="${key}">
-                <i class="icon icon-${icon}" aria-hidden="true"></i>${t(label)}
-              </button>`,
-          )}
-        </nav>`
-      }
+    return html`<nav
+        class="user-preferences__menu phone-hide"
+        aria-label="${t('main:user-preferences.dialog-title')}"
+      >
+        ${entries.map(
+          ({ key, icon, label }) =>
+            html`<button class="mdc-list-item" type="button" data-page="${key}">
+              <i class="icon icon-${icon}" aria-hidden="true"></i>${t(label)}
+            </button>`,
+        )}
+      </nav>
       <div class="user-preferences__page"></div>`;
   }
 

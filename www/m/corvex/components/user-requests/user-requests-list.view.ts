@@ -136,7 +136,7 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
       useMetaSearch(pinia).initFromRouting({ ...cfg, keepPage: true });
     }
     // The list lies over the page, except in the search page's own dialog, which closes by itself.
-    ventChannel.trigger(App.isMobileSize() ? Events.DIALOG_CLOSE : Events.HIDE_INNER_LAYOUT_RIGHT);
+    ventChannel.trigger(Events.HIDE_INNER_LAYOUT_RIGHT);
   }
 
   async selectState(state: RequestState): Promise<void> {

@@ -8,7 +8,7 @@ import { lazy } from '@/lib/lazy';
 import { View, type AnyModel, type AnyView, type Collection } from '@/lib/mvc';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { mainChannel, ventChannel } from '@/message-channels';
-import type { DialogOptions } from '@/corvex/helpers/helpers-dialogs';
+import type { DialogOptions, HostingDialog } from '@/corvex/helpers/helpers-dialogs';
 
 const loadDialogs = lazy(() => import('@/corvex/helpers/helpers-dialogs'));
 const loadSidePopup = lazy(() => import('@/ui/SidePopup/SidePopup.module'));
@@ -23,12 +23,12 @@ async function showInDialog(
   view: ViewSource,
   options: object,
   dialogOptions: DialogOptions,
-): Promise<void> {
+): Promise<HostingDialog | undefined> {
   const [{ displayDialog }, Child] = await Promise.all([loadDialogs(), loadView(view)]);
-  await displayDialog(title, Child, options, dialogOptions);
+  return displayDialog(title, Child, options, dialogOptions);
 }
 
-/** Shows a view at the side of the page or, on a phone, over all of it. */
+/** Shows a view at the side of the page or, on a phone, over all of it. HIDE_INNER_LAYOUT_RIGHT closes both. */
 export async function showViewInSidePopup(
   view: ViewSource,
   title: string,
@@ -40,12 +40,13 @@ export async function showViewInSidePopup(
   popup.listenTo(ventChannel, Events.HIDE_INNER_LAYOUT_RIGHT, () => popup.dismiss());
 }
 
-export function showViewInSidePopupMobile(
+export async function showViewInSidePopupMobile(
   view: ViewSource,
   title: string,
   options: object = {},
 ): Promise<void> {
-  return showInDialog(title, view, options, { isFullScreen: true });
+  const dialog = await showInDialog(title, view, options, { isFullScreen: true });
+  dialog?.listenTo(ventChannel, Events.HIDE_INNER_LAYOUT_RIGHT, () => dialog.trigger(Events.VIEW_CANCEL));
 }
 
 /** Lists the newsletters of a topic at an element. */

@@ -1,4 +1,4 @@
-import { screenSizes, type ScreenSize } from '@/lib/screen';
+import { getScreenSize, screenSizes, type ScreenSize } from '@/lib/screen';
 
 const is = (size: ScreenSize) => Screen.name === size;
 
@@ -12,8 +12,7 @@ const Screen = {
     return window.innerHeight;
   },
   get name(): ScreenSize {
-    const passed = Object.entries(screenSizes).filter(([, width]) => window.innerWidth >= width);
-    return (passed.at(-1)?.[0] as ScreenSize | undefined) ?? 'xs';
+    return getScreenSize();
   },
   get xs(): boolean {
     return is('xs');

@@ -9,7 +9,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { CollectionView, View, type AnyView } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import type EntityRelationView from '@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
 import type { RelationFormOptions } from '@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
@@ -65,6 +65,7 @@ export default class AddInformationsView extends View<DrawerOptions> {
   initialize() {
     this.items = new Map();
     this.listenTo(this.options.entity.get('dashboards'), 'update', this.showItems);
+    this.listenTo(uiChannel, 'page:resized', this.showItems);
     this.listenTo(ventChannel, {
       [Events.ENTITY_ADD_INFORMATIONS]: (what: { event: string; relatedEntity?: Entity }) => this.start(what),
       [Events.ENTITY_IS_RENDERED]: ({ commentsView }: { commentsView?: AnyView }) => {
@@ -121,6 +122,7 @@ export default class AddInformationsView extends View<DrawerOptions> {
       this.items.set(event, item);
       list.addChildView(item);
       item.toggleTooltip(this.el.classList.contains('add-informations--reduced'));
+      item.select(event === this.currentAction);
     }
   }
 

@@ -16,7 +16,10 @@ const loadAddInformations = lazy(
 const loadComments = lazy(() => import('@/corvex/components/comments/views/comments.view'));
 
 interface DrawerOptions {
-  layout: Pick<ZELKLayout, 'isRightOpen' | 'isRightOver' | 'toggleRight' | 'setDrawerView'>;
+  layout: Pick<
+    ZELKLayout,
+    'isRightOpen' | 'isRightOver' | 'toggleRight' | 'detachDrawerView' | 'setDrawerView'
+  >;
   entity: Entity;
   getPageViews(): Promise<PageViews>;
 }
@@ -35,9 +38,7 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
 
   async toggle(options: AddInformationsOptions = {}): Promise<void> {
     const { layout, entity, getPageViews } = this.options;
-    // Closed with something unfinished, it opens as it was.
-    const isKept = this.added?.isDestroyed() === false && this.added.holdsInput();
-    if (layout.isRightOpen() || isKept) return layout.toggleRight();
+    if (layout.isRightOpen() || this.isKept()) return layout.toggleRight();
     const [AddInformations, pageViews] = await Promise.all([loadAddInformations(), getPageViews()]);
     this.added = new AddInformations({
       ...options,
@@ -52,7 +53,7 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
     const { layout, entity } = this.options;
     if (!canViewComments(entity)) return;
     if (layout.isRightOpen()) return layout.toggleRight();
-    if (App.isMobileSize()) return this.open(await this.getCommentsView());
+    if (App.isMobileSize() && !this.isKept()) return this.open(await this.getCommentsView());
     loadComments.preload();
     await this.toggle();
     ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event: 'showComments', relatedEntity: entity });
@@ -70,6 +71,11 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
     return this.commentsView;
   }
 
+  /** Closed with something unfinished, it opens as it was. */
+  private isKept(): boolean {
+    return this.added?.isDestroyed() === false && this.added.holdsInput();
+  }
+
   private open(view: AnyView): void {
     const { layout } = this.options;
     if (this.isDestroyed()) return void view.destroy();
@@ -79,7 +85,9 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
     this.listenTo(view, 'close', close);
     // It would lie behind the drawer.
     this.listenTo(view, 'widget:added', () => layout.isRightOver() && close());
-    // It takes the place of the former one, which is destroyed.
+    // It takes the place of the former one. Only the comments outlive that.
+    const former = layout.detachDrawerView();
+    if (former !== this.commentsView) former?.destroy();
     layout.setDrawerView(view);
     if (!layout.isRightOpen()) layout.toggleRight();
   }

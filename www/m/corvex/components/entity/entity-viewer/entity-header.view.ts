@@ -1,4 +1,3 @@
-import App from '@/app';
 import { Consts } from '@/consts';
 import ButtonToggleView from '@/corvex/components/button-toggle/button-toggle.view';
 import { buildStateActionMenu, buildStateIconAction } from '@/corvex/helpers/actions/state-actions';
@@ -8,6 +7,7 @@ import type Entity from '@/corvex/models/entity.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
+import { uiChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import EntityAvatar from '@/corvex/components/entity/entity-avatar/entity-avatar.view';
 import EntityNewslettersButton from '@/corvex/components/entity/entity-newsletters/entity-newsletters-button.view';
@@ -53,6 +53,12 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
     };
   }
 
+  initialize() {
+    // Some actions need room.
+    this.listenTo(uiChannel, 'page:resized', this.showMenu);
+  }
+
+  /** The bar of a phone offers the rest. */
   template() {
     const { canAdd, isMultipleColumns } = this.options;
     const actions = html`<div class="entity-header__actions print-hide">
@@ -66,8 +72,8 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
       }
       <div class="js-newsletters"></div>
       <div class="js-contribute"></div>
-      ${canAdd && html`<button zelk-btn flat icon="plus" class="js-add" label="${t('main:entity.actions.add')}"></button>`}
-      <div class="js-follow"></div>
+      ${canAdd && html`<button zelk-btn flat icon="plus" class="phone-hide js-add" label="${t('main:entity.actions.add')}"></button>`}
+      <div class="js-follow phone-hide"></div>
       ${
         isMultipleColumns &&
         html`<button
@@ -75,12 +81,12 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
           flat
           round
           icon="resize-full"
-          class="js-full-screen"
+          class="phone-hide js-full-screen"
           title="${t('main:entity.viewer.fullScreen')}"
         ></button>`
       }
     </div>`;
-    return displayHeader(this.model, { actions, below: html`<span class="js-menu"></span>` });
+    return displayHeader(this.model, { actions, below: html`<span class="js-menu phone-hide"></span>` });
   }
 
   /** After the widgets of the template: they would be made once more of those that the views below bring. */
@@ -89,11 +95,16 @@ export default class EntityHeaderView extends View<HeaderOptions, Entity> {
     this.showChildView('avatar', new EntityAvatar({ model }));
     this.showCommentCount();
     this.showArea(this.area);
-    // The bar of a phone offers the rest.
-    if (App.isMobileSize()) return;
     this.showFollowControl();
-    const menu = this.options.hasMenu ? buildStateActionMenu(Consts.TYPE_ENTITY, model) : undefined;
-    if (menu) this.own(menu, 'menu').mount(this.el.querySelector('.js-menu')!);
+    this.showMenu();
+  }
+
+  private showMenu(): void {
+    if (!this.options.hasMenu) return;
+    const menu = this.own(buildStateActionMenu(Consts.TYPE_ENTITY, this.model), 'menu');
+    const place = document.createElement('span');
+    this.el.querySelector('.js-menu')!.replaceChildren(...(menu ? [place] : []));
+    menu?.mount(place);
   }
 
   /** What the entity's area offers. */

@@ -11,7 +11,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { AnyView, Collection, Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
 import { ZELKBanner } from '@/ui/zelk/components/banner/ZELKBanner';
@@ -57,6 +57,8 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
   declare readonly behavior?: string;
   declare readonly printMode: boolean;
   declare private opensComments: boolean;
+  /** What the entity is has a tab of its own, as on a phone. */
+  declare private hasHomeTab: boolean;
   declare private drawer?: EntityDrawer;
   declare private pageViews?: Promise<PageViews>;
 
@@ -103,6 +105,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
       },
       [Events.ENTITY_REFRESH_AREA]: this.loadArea,
     });
+    this.listenTo(uiChannel, 'page:resized', this.followSize);
     this.answerRequests();
     if (this.model || !entityName) return;
     // The store tells of a failure.
@@ -177,7 +180,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
   }
 
   isMultipleColumns(): boolean {
-    return !this.isMobile() && !this.isShortMode() && this.behavior !== 'mobile';
+    return !this.isShortMode() && this.behavior !== 'mobile';
   }
 
   canAddWidget(): boolean {
@@ -235,7 +238,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
     if (!drawer) return;
     const header = new EntityHeaderView({
       model,
-      canAdd: !this.isMobile() && this.canAddWidget(),
+      canAdd: this.canAddWidget(),
       hasMenu: !this.isShortMode(),
       isMultipleColumns: this.isMultipleColumns(),
     });
@@ -281,9 +284,17 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
     }));
   }
 
-  private showTabs(): void {
+  /** Whoever turns his phone reads on, or writes on, in the page that he has before him. */
+  private followSize(): void {
+    if (!this.drawer || this.hasHomeTab === this.isMobile()) return;
+    if (!this.isMobile() && !this.getRegion('home').hasView()) this.showHome('home');
+    this.showTabs(true);
+  }
+
+  private showTabs(keepsPage = false): void {
+    this.hasHomeTab = this.isMobile();
     const tabs = this.pages().map((page) => ({ id: page.id!, name: page.get('name') }));
-    if (this.isMobile()) tabs.unshift({ id: HOME_TAB, name: t('main:entity.viewer.home') });
+    if (this.hasHomeTab) tabs.unshift({ id: HOME_TAB, name: t('main:entity.viewer.home') });
     const tabGroup = new TabGroup({
       template: () =>
         html`${tabs.map(({ id, name }) => html`<div md-tab md-tab-id="${id}" label="${name}"></div>`)}`,
@@ -294,7 +305,9 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
     this.tabGroupUi = tabGroup;
     this.listenTo(tabGroup, 'select:change', (_group: unknown, { old, new: tab }: TabChange) => {
       if (old && this.isPlace()) noteInPlace({ [PAGE]: tab.id });
-      this.showPage(tab.id).catch(console.error);
+      const isShown = !old && keepsPage && tab.id === String(this.selectedDashboard?.id);
+      if (isShown) this.toggleSideFor(this.selectedDashboard!);
+      else this.showPage(tab.id).catch(console.error);
     });
     this.showChildView('tabs', tabGroup);
     if (tabs.length === 0) {
@@ -332,7 +345,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
   }
 
   private async showPage(id: string): Promise<void> {
-    if (id === String(HOME_TAB) && this.isMobile()) {
+    if (id === String(HOME_TAB) && this.hasHomeTab) {
       this.selectedDashboard = undefined;
       this.selectedDashboardId = HOME_TAB;
       this.toggleSide(false);
@@ -343,7 +356,7 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
     if (!page) return;
     this.selectedDashboard = page;
     this.selectedDashboardId = page.id!;
-    this.toggleSide(this.pages().indexOf(page) === 0 && !this.isMobile());
+    this.toggleSideFor(page);
     this.getRegion('page').empty();
     const views = await this.getPageViews();
     // Another tab may have been chosen in the meantime.
@@ -365,6 +378,10 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
 
   private showHome(region: 'home' | 'page'): void {
     this.showChildView(region, new HomeContent({ model: this.model, entityViewer: this }));
+  }
+
+  private toggleSideFor(page: Dashboard): void {
+    this.toggleSide(this.pages().indexOf(page) === 0 && !this.hasHomeTab);
   }
 
   private toggleSide(isShown: boolean): void {

@@ -64,7 +64,7 @@ export default class HelpHead extends View<HelpHeadOptions> {
   }
 
   onRender() {
-    if (!App.isMobileSize()) this.showChildView('search', new HelpSearch());
+    this.showChildView('search', new HelpSearch());
   }
 
   showSearch() {

@@ -7,7 +7,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
-import { metasearchChannel, ventChannel } from '@/message-channels';
+import { metasearchChannel, uiChannel, ventChannel } from '@/message-channels';
 import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
 import type Suggestions from '@/ui/core/suggestions';
 import {
@@ -26,7 +26,6 @@ interface QuickSearchOptions {
   /** The box of the home page. */
   onboard?: boolean;
   plainInputStyle?: boolean;
-  withSearchIcon?: boolean;
 }
 
 interface RequestOptions {
@@ -64,6 +63,10 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
     this.listenTo(ventChannel, Events.STATES_NAVIGATE_SEARCH, (type?: string, options?: RequestOptions) => {
       if (App.isMobileSize()) this.updateFiltersMobile(type ?? this.getPageFilters().type, options);
       else if (type) this.triggerSearch(type, options);
+    });
+    this.listenTo(uiChannel, 'page:resized', () => {
+      this.input().disabled = App.isMobileSize();
+      if (App.isMobileSize()) this.closePopups();
     });
   }
 
@@ -104,12 +107,10 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   }
 
   template() {
-    const { withSearchIcon = true } = this.options;
-    const isSmall = App.isMobileSize();
-    const button = (name: string, icon: string, text: string, isHidden = false) =>
+    const button = (name: string, icon: string, text: string, hiding = '') =>
       html`<button
         type="button"
-        class="meta-search__button js-${name} ${isHidden ? 'hidden' : ''}"
+        class="meta-search__button js-${name} ${hiding}"
         title="${text}"
         aria-label="${text}"
       >
@@ -117,24 +118,21 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
       </button>`;
     const placeholder = t('harrowby:meta-search.quicksearch-placeholder');
     return html`<div class="meta-search__box">
-        ${!isSmall && button('history', 'history', t('harrowby:search-history.title'))}
+        ${button('history', 'history', t('harrowby:search-history.title'), 'phone-hide')}
         <span class="meta-search__field">
           <input
             class="meta-search-input"
             placeholder="${placeholder}"
             aria-label="${placeholder}"
             enterkeyhint="search"
-            ${isSmall && html`disabled`}
+            ${App.isMobileSize() && html`disabled`}
           />
-          ${button('clear', 'cancel-1', t('harrowby:meta-search.clear'), true)}
+          ${button('clear', 'cancel-1', t('harrowby:meta-search.clear'), 'hidden')}
         </span>
-        ${
-          !isSmall &&
-          html`<button type="button" class="meta-search__scope js-scope" aria-expanded="false">
-            <span class="js-scope-label"></span> <i class="icon-angle-down" aria-hidden="true"></i>
-          </button>`
-        }
-        ${Boolean(withSearchIcon) && button('search', 'search', t('harrowby:navbar.search'))}
+        <button type="button" class="meta-search__scope phone-hide js-scope" aria-expanded="false">
+          <span class="js-scope-label"></span> <i class="icon-angle-down" aria-hidden="true"></i>
+        </button>
+        ${button('search', 'search', t('harrowby:navbar.search'), this.options.onboard ? 'phone-only' : '')}
       </div>
       <div class="meta-search__popup js-scope-menu" hidden></div>
       <div class="meta-search__popup meta-search__popup--results" hidden>
@@ -151,7 +149,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   }
 
   onRender() {
-    if (!App.isMobileSize()) this.renderScopeMenu();
+    this.renderScopeMenu();
   }
 
   onAttach() {

@@ -1,4 +1,3 @@
-import App from '@/app';
 import { t } from '@/lib/i18n';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import TreeViewView, { type TickedSections, type TreeViewOptions } from './treeview.view';
@@ -35,7 +34,7 @@ export default class TreeviewDialog {
       childView,
       confirmLabel,
       keepOverlay,
-      maxWidth: App.isMobileSize() ? '100%' : '40%',
+      maxWidth: '40%',
     });
   }
 

@@ -1,4 +1,3 @@
-import App from '@/app';
 import ButtonToggleView from '@/corvex/components/button-toggle/button-toggle.view';
 import { changeChartKitTheme } from '@/corvex/components/charts/chart-kit-theme';
 import EmptyStateView from '@/corvex/components/empty-view/empty-view.view';
@@ -22,7 +21,7 @@ import { lazy } from '@/lib/lazy';
 import { View, type AnyModel, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
 import { coverPage } from '@/lib/navigation/steps';
 import { isScreenFromBreakpoint } from '@/lib/screen';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
 import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import DashboardController from './dashboard-viewer.controller';
@@ -129,6 +128,10 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, () => {
       this.getData().catch(console.error);
     });
+    // Some actions need room.
+    this.listenTo(uiChannel, 'page:resized', () => {
+      if (this.model?.id && this.hasActions()) this.displayActionMenu(this.model);
+    });
     this.listenTo(controller, Events.TOGGLE_DRAG, (isDragging: boolean) => this.toggleEmptyView(!isDragging));
     this.listenTo(controller, 'widget:add', (definition: WidgetDefinition) =>
       this.createWidget(definition, { col: 0, vord: 0 }),
@@ -159,8 +162,8 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
             <div class="dashboard-viewer__actions print-hide">
               <div class="js-newsletters"></div>
               <div class="js-dashboard-viewer-contribute"></div>
-              <div class="js-follow"></div>
-              <div class="js-menu"></div>
+              <div class="js-follow phone-hide"></div>
+              <div class="js-menu phone-hide"></div>
             </div>
           </header>`
         }
@@ -216,7 +219,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   // The widgets
 
   renderRegions(model: Dashboard): void {
-    const { forceMobile, scrollContainer, hideHeader } = this.options;
+    const { forceMobile, scrollContainer } = this.options;
     const { controller } = this;
     const columnsNb = model.get('areasNumber');
     const graphTemplateName = changeChartKitTheme(model.get('graphTemplate'));
@@ -232,7 +235,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
       });
       this.showChildView(`col${indexRegion}`, column);
     }
-    if (!hideHeader && !this.printMode && !this.isMobile()) {
+    if (this.hasActions()) {
       this.displayFollowButton(model);
       this.displayActionMenu(model);
     }
@@ -253,7 +256,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
       type: Consts.TYPE_DASHBOARD,
       buttonCallback: this.options.openAddWidgetsCallback ?? (() => this.showWidgetAddMenu()),
       hasRights: checkWidgetRight(Consts.RIGHT_ADD),
-      hideButtonOnMobile: this.isMobile(),
+      hideButtonOnMobile: true,
     });
     this.showChildView('emptyView', emptyView);
   }
@@ -374,8 +377,10 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   }
 
   displayActionMenu(model: Dashboard): void {
-    const menu = buildStateActionMenu(Consts.TYPE_DASHBOARD, model);
-    if (menu) this.own(menu, 'menu').mount(this.el.querySelector('.js-menu')!);
+    const menu = this.own(buildStateActionMenu(Consts.TYPE_DASHBOARD, model), 'menu');
+    const place = document.createElement('div');
+    this.el.querySelector('.js-menu')!.replaceChildren(...(menu ? [place] : []));
+    menu?.mount(place);
   }
 
   // Beside the page
@@ -467,7 +472,8 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
     }
   }
 
-  private isMobile(): boolean {
-    return this.options.forceMobile === true || App.isMobileSize();
+  private hasActions(): boolean {
+    const { forceMobile, hideHeader } = this.options;
+    return !hideHeader && !this.printMode && !forceMobile;
   }
 }

@@ -51,14 +51,12 @@ const press = (key: string, target: Element = document.body) =>
 const buttons = () =>
   ['previous', 'next', 'close'].filter((name) => region.el.querySelector(`.document-viewer__${name} button`));
 
-it.each<[number, StateConfig, number, string[]]>([
-  [0, {}, 1280, ['next']],
-  [1, {}, 1280, ['previous', 'next']],
-  [2, { hideCloseButton: false }, 1280, ['previous', 'close']],
-  [1, { hideCloseButton: false }, 400, []],
-  [1, { fullScreen: false }, 1280, []],
-])('document %i with %o on %i pixels has the buttons %j', (index, cfg, width, expected) => {
-  window.innerWidth = width;
+it.each<[number, StateConfig, string[]]>([
+  [0, {}, ['next']],
+  [1, {}, ['previous', 'next']],
+  [2, { hideCloseButton: false }, ['previous', 'close']],
+  [1, { fullScreen: false }, []],
+])('document %i with %o has the buttons %j', (index, cfg, expected) => {
   show(index, cfg);
   expect(buttons()).toEqual(expected);
 });

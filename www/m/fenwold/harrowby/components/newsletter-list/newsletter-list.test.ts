@@ -11,7 +11,7 @@ const closeDialog = vi.fn();
 const closePopup = vi.fn();
 beforeEach(async () => {
   await i18next.init({ lng: 'en', ns: ['harrowby', 'korvane'] });
-  ventChannel.on(Events.STATES_NAVIGATE, navigate).on(Events.DIALOG_CLOSE, closeDialog);
+  ventChannel.on(Events.STATES_NAVIGATE, navigate);
 });
 afterEach(() => {
   ventChannel.off();
@@ -22,20 +22,20 @@ function show(isSmall: boolean, navigateOnClick = false): HTMLElement {
   vi.spyOn(App, 'isMobileSize').mockReturnValue(isSmall);
   const collection = new Newsletters([{ id: 4, name: 'Weekly' }]);
   const view = new NewsletterListPopupView({ collection, navigateOnClick }).render();
-  view.on('popup:close', closePopup);
+  view.on({ 'popup:close': closePopup, [Events.VIEW_CANCEL]: closeDialog });
   return view.el.querySelector('.o-list')!;
 }
 const calls = () => [navigate, closePopup, closeDialog].map(({ mock }) => mock.calls.length);
 
 it('a click closes the list of newsletters, and opens one only where that is wanted', () => {
   show(false).querySelector<HTMLElement>('.newsletter-item')!.click();
-  expect(calls()).toEqual([0, 1, 0]);
+  expect(calls()).toEqual([0, 1, 1]);
   show(true, true).querySelector<HTMLElement>('.newsletter-item')!.click();
-  expect(calls()).toEqual([1, 1, 1]);
+  expect(calls()).toEqual([1, 2, 2]);
   expect(navigate.mock.calls[0]![0]).toMatchObject({ route: ['Newsletter'], ids: { Newsletter: 4 } });
 });
 
 it('the list goes with the pointer, except on a phone', () => {
   for (const isSmall of [true, false]) show(isSmall).dispatchEvent(new MouseEvent('mouseout'));
-  expect(calls()).toEqual([0, 1, 0]);
+  expect(calls()).toEqual([0, 1, 1]);
 });

@@ -54,12 +54,11 @@ class NewsletterListView extends CollectionView<
   }
 
   onMouseLeave() {
-    if (!App.isMobileSize()) this.close();
+    if (this.el.closest('.newsletter-list--popup')) this.close();
   }
 
   close() {
-    if (App.isMobileSize()) ventChannel.trigger(Events.DIALOG_CLOSE);
-    else this.triggerMethod('popup:close');
+    this.triggerMethod('popup:close');
   }
 }
 
@@ -69,8 +68,14 @@ export default class NewsletterListPopupView extends View<NewsletterListOptions,
     return { list: '.js-newsletter-list-container' };
   }
 
-  childViewTriggers() {
-    return { 'popup:close': 'popup:close' };
+  /** The pop-up hears the one, and the dialog the other: which of them it is was decided when it opened. */
+  childViewEvents() {
+    return {
+      'popup:close': () => {
+        this.triggerMethod('popup:close');
+        this.triggerMethod(Events.VIEW_CANCEL);
+      },
+    };
   }
 
   template() {

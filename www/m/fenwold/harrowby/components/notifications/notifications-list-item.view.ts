@@ -1,4 +1,3 @@
-import App from '@/app';
 import type { TypeName } from '@/consts';
 import type Notification from '@/corvex/models/notification.model';
 import { Events } from '@/events';
@@ -48,7 +47,7 @@ export default class NotificationItemView<Data extends object = object> extends 
   }
 
   onClick(): void {
-    ventChannel.trigger(App.isMobileSize() ? Events.DIALOG_CLOSE : Events.HIDE_INNER_LAYOUT_RIGHT);
+    ventChannel.trigger(Events.HIDE_INNER_LAYOUT_RIGHT);
     const target = this.getTarget();
     if (target) ventChannel.trigger(Events.STATES_NAVIGATE, target);
   }
@@ -115,7 +114,7 @@ export default class NotificationItemView<Data extends object = object> extends 
 
 declare module '@/events' {
   interface EventPayloads {
-    /** Closes what stands at the right of the page. */
+    /** Closes what stands at the right of the page or, on a phone, lies over it. */
     [Events.HIDE_INNER_LAYOUT_RIGHT](): void;
   }
 }

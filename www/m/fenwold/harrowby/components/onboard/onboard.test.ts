@@ -23,10 +23,10 @@ it('the home page has a search where the platform wants it, with a button except
   const region = new Region({ el: document.body.appendChild(document.createElement('main')) });
   const show = (homepage: boolean, isSmall: boolean) => {
     App.qivConfig = { metasearch: { global: { homepage } } };
-    vi.spyOn(App, 'isMobileSize').mockReturnValue(isSmall);
     const { el } = region.show(new OnboardView()).currentView!;
     const parts = ['h1', '.meta-search', '.input-group-btn button', '.js-search'];
-    return parts.filter((part) => el.querySelector(part));
+    const hidden = isSmall ? '.phone-hide' : '.phone-only';
+    return parts.filter((part) => el.querySelector(`${part}:not(${hidden}, ${hidden} *)`));
   };
   expect(show(false, false)).toEqual(['h1']);
   expect(show(true, false)).toEqual(['h1', '.meta-search', '.input-group-btn button']);

@@ -1,4 +1,3 @@
-import App from '@/app';
 import EmptyWidgetView from '@/corvex/components/empty-view/empty-widget.view';
 import SortableItemView, { type SortableItemOptions } from '@/corvex/components/sortable/sortable-item.view';
 import EmptyWidgetError from '@/corvex/components/widget/empty-widget.error';
@@ -109,13 +108,13 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
     const { id, name, reloadType, collapsed } = this.model.attributes;
     const { hasFilters, height } = getKind(this.model);
     const helpTooltip = this.getHelpTooltip();
-    const canEdit = !this.printMode && !this.isMobile() && mayChangeWidgets();
+    const canEdit = !this.printMode && !this.options.forceMobile && mayChangeWidgets();
     return html`<header class="widget__header" ${!this.headerShouldBeDisplayed() && html`hidden`}>
         ${
           canEdit &&
           html`<button
             type="button"
-            class="widget__grip print-hide"
+            class="widget__grip phone-hide print-hide"
             title="${t('harrowby:dashboard.move-widget')}"
             aria-label="${`${t('harrowby:dashboard.move-widget')}${colon()}${name}`}"
           >
@@ -129,7 +128,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
             ${helpTooltip && html`<button zelk-btn round flat size="sm" icon="help-circled" aria-label="${helpTooltip}"><div zelk-tooltip>${helpTooltip}</div></button>`}
             ${hasFilters && button('filter', 'harrowby:dashboard.filter-widget', 'onClickFilter')}
             ${Boolean(reloadType) && button('refresh', 'main:widget.reload', 'onClickReload')}
-            <div class="js-more"></div>
+            <div class="js-more phone-hide"></div>
             <button
               type="button"
               class="widget__fold"
@@ -297,13 +296,9 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   }
 
   private initActionsMenu(): void {
-    if (this.isMobile()) return;
+    if (this.options.forceMobile) return;
     const menu = createActionsBtnMenu(getWidgetActions(this.model), { end: true });
     if (menu) this.own(menu, 'menu').mount(this.el.querySelector('.js-more')!);
-  }
-
-  private isMobile(): boolean {
-    return this.options.forceMobile === true || App.isMobileSize();
   }
 }
 

@@ -1,9 +1,10 @@
 import App from '@/app';
 import { Events } from '@/events';
 import { Behavior } from '@/lib/mvc';
-import { getPlaceInHistory } from '@/lib/navigation/steps';
+import { coverPage, getPlaceInHistory } from '@/lib/navigation/steps';
 import { isScreenFromBreakpoint } from '@/lib/screen';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
 import type HomeLayout from './views/home.view';
 
@@ -26,7 +27,10 @@ export default class Panes extends Behavior<object, HomeLayout> {
       [Events.HIDE_LOADER]: (pane?: string) => this.toggleLoader(pane, false),
       [Events.STATES_GO_BACK]: this.goBack,
     });
-    this.listenToDom(window, 'resize', () => this.followWidth());
+    this.listenTo(uiChannel, 'page:resized', () => {
+      this.followWidth();
+      this.coverList();
+    });
   }
 
   onAttach() {
@@ -42,6 +46,7 @@ export default class Panes extends Behavior<object, HomeLayout> {
     const { classList } = this.view.el;
     if (classList.contains('feed--reading') === isShown) return;
     classList.toggle('feed--reading', isShown);
+    if (!isShown) this.view.own(undefined, 'cover');
     if (!App.isMobileSize()) return;
     const pane = this.part(isShown ? '.js-viewer' : '.js-list');
     (pane.querySelector<HTMLElement>('.selected .js-article-title') ?? pane).focus({ preventScroll: true });
@@ -72,6 +77,14 @@ export default class Panes extends Behavior<object, HomeLayout> {
     if (!isScreenFromBreakpoint('lg')) return;
     if (this.closeLayer) ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
     if (!this.view.getChildView('sidebarRegion')) this.view.showSidebar().catch(() => {});
+  }
+
+  /** On a phone that is turned, a document that stood beside the list fills the screen: Back leads to the list. */
+  private coverList(): void {
+    const { view } = this;
+    const covers = App.isMobileSize() && view.el.classList.contains('feed--reading') && !view.cameFromList;
+    const goBack = () => InputGuard.leave(this.part('.js-viewer'), () => view.closeArticle());
+    view.own(covers ? coverPage({ goBack }) : undefined, 'cover');
   }
 
   /** The phone's back button takes away what lies on top, and leads from the first list to the portal. */

@@ -56,6 +56,11 @@ export class ZELKLayout<O extends object = object, M = AnyModel, C = AnyCollecti
     this.instances.right?.showView(view);
   }
 
+  /** Takes the view out of the right drawer, for somebody who keeps it. */
+  detachDrawerView(): AnyView | undefined {
+    return this.instances.right?.detachView();
+  }
+
   /** Whether the right drawer lies over the page when it is open. */
   isRightOver(): boolean {
     return this.instances.right?.getProp('belowBreakpoint') ?? false;
@@ -214,6 +219,10 @@ export class ZELKDrawer extends ZELKComponent<DrawerProps, { parentView?: AnyVie
   showView(view: AnyView): void {
     if (!this.hasRegion('content')) this.addRegion('content', { el: this.$refs.content! });
     this.showChildView('content', view);
+  }
+
+  detachView(): AnyView | undefined {
+    return this.hasRegion('content') ? this.detachChildView('content') : undefined;
   }
 
   private layout(): ZELKLayout | undefined {

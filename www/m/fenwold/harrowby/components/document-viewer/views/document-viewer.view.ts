@@ -13,7 +13,6 @@ import { t } from '@/lib/i18n';
 import type { Collection, Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { leavePage } from '@/lib/navigation/leaving';
-import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { isTyped } from '@/ui/core/typing';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
@@ -66,10 +65,10 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
   }
 
   template() {
-    return html`<div class="document-viewer__previous"></div>
+    return html`<div class="document-viewer__previous phone-hide"></div>
       ${super.template()}
-      <div class="document-viewer__next"></div>
-      <div class="document-viewer__close"></div>`;
+      <div class="document-viewer__next phone-hide"></div>
+      <div class="document-viewer__close phone-hide"></div>`;
   }
 
   onAttach() {
@@ -146,7 +145,7 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
 
   private displayNavigationButtons(): void {
     const { articleIndex, articlesCollection, fullScreen, hideCloseButton, options } = this;
-    if (!fullScreen || !isScreenFromBreakpoint('sm')) return;
+    if (!fullScreen) return;
     if (!hideCloseButton && !options.synthesis) this.showButton('close', 'cancel-1', () => this.close());
     if (!articlesCollection) return;
     if (articleIndex > 0) this.showButton('previous', 'angle-left', () => this.goToPrevious());

@@ -92,8 +92,8 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     return html`<nav class="explorer-navbar__bar" aria-label="${t('harrowby:navbar.title')}">
         <div class="explorer-navbar__back"></div>
         ${this.drawBrand()} ${this.drawPlace()}
-        <div class="explorer-navbar__quick-search"></div>
-        ${iconButton('icon icon-search', t('harrowby:navbar.search'), { 'mdc-icon-button': true, class: 'explorer-navbar__search-icon', 'on-click': 'onSearchIconClick' })}
+        <div class="explorer-navbar__quick-search phone-hide"></div>
+        ${iconButton('icon icon-search', t('harrowby:navbar.search'), { 'mdc-icon-button': true, class: 'explorer-navbar__search-icon phone-only', 'on-click': 'onSearchIconClick' })}
         <ul class="explorer-navbar__tabs">
           <li class="navbar-onboard-dropdown"></li>
           <li class="navbar-myspace-button"></li>
@@ -258,11 +258,10 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
     const context = mainChannel.request('states:getCurrentContext');
     const hasOwnSearch =
       context?.type === Consts.TYPE_SECTIONS_ALL && Boolean(getConfig('metasearch.global.homepage'));
-    const isSmall = App.isMobileSize();
     const hide = (part: string, isHidden: boolean) =>
       this.$(`.explorer-navbar__${part}`).toggleClass('hidden', isHidden);
-    hide('search-icon', !isSmall || hasOwnSearch);
-    hide('quick-search', isSmall || hasOwnSearch || !context?.displayQuickSearch);
+    hide('search-icon', hasOwnSearch);
+    hide('quick-search', hasOwnSearch || !context?.displayQuickSearch);
   }
 
   onSearchIconClick(): void {

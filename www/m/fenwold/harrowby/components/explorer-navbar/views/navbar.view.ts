@@ -6,7 +6,7 @@ import { capitalize } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import IconButton from '@/ui/Button/IconButton.view';
 import FontIcon from '@/ui/Icon/FontIcon.view';
@@ -38,6 +38,8 @@ export default class NavbarView<O extends object = object> extends View<O> {
     ]) {
       this.listenTo(ventChannel, event, () => this.updateViewWithContext());
     }
+    // Some actions need room.
+    this.listenTo(uiChannel, 'page:resized', () => this.updateActionMenu());
   }
 
   template(): Html {

@@ -1,4 +1,3 @@
-import App from '@/app';
 import QuickSearchView from '@/corvex/components/metasearch/quick-search/quick-search.view';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
@@ -30,14 +29,12 @@ export default class OnboardView extends View {
   }
 
   template() {
-    const isSmall = App.isMobileSize();
     return html`<h1 class="onboard__title">${t('harrowby:explorer-onboard.title')}</h1>
       <div class="onboard_metaSearchGroup ${!hasSearch() && 'hidden'}">
         <div class="onboard_metaSearch"></div>
-        <div class="onboard_metaSearchButton ${!isSmall && 'input-group-btn'}">
+        <div class="onboard_metaSearchButton input-group-btn phone-hide">
           ${
             hasSearch() &&
-            !isSmall &&
             html`<button mdc-button class="mdc-button--raised" on-click="onClickSearch">
               ${t('main:button.search')}
             </button>`
@@ -48,8 +45,10 @@ export default class OnboardView extends View {
 
   onRender() {
     if (!hasSearch()) return;
-    const options = { plainInputStyle: true, withSearchIcon: App.isMobileSize(), onboard: true };
-    this.quickSearch = this.showChildView('search', new QuickSearchView(options));
+    this.quickSearch = this.showChildView(
+      'search',
+      new QuickSearchView({ plainInputStyle: true, onboard: true }),
+    );
   }
 
   onClickSearch() {

@@ -1,4 +1,3 @@
-import App from '@/app';
 import { Consts } from '@/consts';
 import SidebarGeneric from '@/corvex/components/sidebar-generic/views/sidebar-generic.view';
 import { Events } from '@/events';
@@ -34,9 +33,10 @@ class PlacesView extends View<Pick<MenuParams, 'sections'>> {
   }
 
   template() {
+    // On a phone this menu is the only one.
     return html`<h2>${t('harrowby:portal-menu.explore')}</h2>
       <div class="js-explore"></div>
-      <h2>${t('harrowby:navbar.my-space')} <span class="js-mode"></span></h2>
+      <h2>${t('harrowby:navbar.my-space')} <span class="js-mode phone-hide"></span></h2>
       <div class="js-favorites"></div>
       <div class="js-followed"></div>`;
   }
@@ -47,9 +47,7 @@ class PlacesView extends View<Pick<MenuParams, 'sections'>> {
     this.showChildView('explore', new ExploreMenuView({ collection: createSectionEntries(sections) }));
     this.showChildView('favorites', new FavoritesMenuView({ collection: pages }));
     this.showChildView('followed', new FollowMenuView({ collection: sections }));
-    // On a phone this menu is the only one.
-    if (!App.isMobileSize())
-      this.showChildView('mode', new MySpaceModeButtonView({ mySpaceMode: Consts.MY_SPACE_MODE_SIDEBAR }));
+    this.showChildView('mode', new MySpaceModeButtonView({ mySpaceMode: Consts.MY_SPACE_MODE_SIDEBAR }));
   }
 
   onClickPlace() {

@@ -17,7 +17,7 @@ import { leavePage } from '@/lib/navigation/leaving';
 import { leavePlace } from '@/lib/navigation/steps';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { reasonOf } from '@/lib/server';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import { documentAddress, listAddress } from '@/fenwold/quillet/addresses';
 import routes from '@/fenwold/quillet/constants/routes';
 import { askDashboards } from '@/fenwold/quillet/dashboards';
@@ -76,7 +76,7 @@ export default class HomeLayout extends View {
   declare private wantedList?: ListFilters;
   declare private wantedDocument?: object;
   /** The entry before this one in the browser's history is the list. */
-  declare private cameFromList: boolean;
+  declare cameFromList: boolean;
 
   preinitialize() {
     this.place = new Model<ListPlace>({ displayMode: Consts.TYPE_DASHBOARD, contextIds: {}, state: '' });
@@ -141,7 +141,7 @@ export default class HomeLayout extends View {
   }
 
   initialize() {
-    this.listenToDom(window, 'resize', () => this.followWidth());
+    this.listenTo(uiChannel, 'page:resized', this.followWidth);
     this.listenTo(ventChannel, {
       [Events.ARTICLE_LIST_OPEN]: (filters: ListFilters) => void this.leaveForList(filters),
       [Events.ARTICLE_SELECT]: ({ article, referrer }: Selection) => this.selectArticle(article, referrer),
@@ -473,7 +473,7 @@ export default class HomeLayout extends View {
     ventChannel.trigger(Events.ARTICLE_SELECT, { widgetId: this.widget?.id, article, referrer });
   }
 
-  private closeArticle(): void {
+  closeArticle(): void {
     this.emptyViewer();
     this.triggerMethod('toggle:article:viewer', false);
     this.updateArticleListURL();
