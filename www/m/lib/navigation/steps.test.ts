@@ -1,6 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { mainChannel, uiChannel } from '@/message-channels';
-import { addStep, closeCover, coverPage, leavePlace, noteStep } from './steps';
+import {
+  addStep,
+  closeCover,
+  coverPage,
+  forgetLooks,
+  leavePlace,
+  noteLook,
+  noteStep,
+  readLook,
+} from './steps';
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 30));
 const press = () => document.body.click();
@@ -112,6 +121,13 @@ it('keeps the address and the notes that the page had last', async () => {
     expect.objectContaining({ name: 'topic', scrollTop: 300 }),
     [],
   ]);
+});
+
+it('forgets how a widget was left, with all its parts, and no other one', () => {
+  const parts = ['chart 5', 'graphic #gis_widget_5', 'chart 15'];
+  for (const part of parts) noteLook(part, 'left');
+  forgetLooks(5);
+  expect(parts.map((part) => readLook(part))).toEqual([undefined, undefined, 'left']);
 });
 
 it('leads to the address that the page had last, whoever passed over the first entry on his way back', async () => {

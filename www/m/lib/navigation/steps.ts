@@ -139,9 +139,10 @@ export function noteLook(part: string, look: unknown): void {
   noteStep({ looks: { ...readLooks(), [part]: look } });
 }
 
-/** With new settings, a widget begins anew. */
+/** With new settings, a widget begins anew. Classic graphics are named by their anchor, which ends with the id, too. */
 export function forgetLooks(widgetId: Id): void {
-  const others = Object.entries(readLooks()).filter(([part]) => !part.endsWith(` ${widgetId}`));
+  const isAnother = (part: string) => part.split(/[ _]/).at(-1) !== String(widgetId);
+  const others = Object.entries(readLooks()).filter(([part]) => isAnother(part));
   noteStep({ looks: Object.fromEntries(others) });
 }
 

@@ -14,7 +14,7 @@ import type { SheetRecord } from '@/lib/helpers/pivotator';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
-import { Model, View } from '@/lib/mvc';
+import { Model, View, type Id } from '@/lib/mvc';
 import { noteLook, readLook } from '@/lib/navigation/steps';
 import { drawTable, nameOf, TABLES } from './pivot-result';
 
@@ -46,8 +46,8 @@ interface PivotTableOptions {
   rows?: readonly string[];
   cols?: readonly string[];
   rendererName?: string;
-  /** What the reader chooses is kept under this name with his place. */
-  lookName: string;
+  /** The widget that holds the table: what the reader chooses is kept for it with his place. */
+  widgetId: Id;
 }
 
 /** What the reader has chosen. */
@@ -75,7 +75,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
   declare private isArranged: boolean;
 
   initialize() {
-    const { records, rows = [], cols = [], rendererName = 'Table', lookName } = this.options;
+    const { records, rows = [], cols = [], rendererName = 'Table' } = this.options;
     this.records = records.filter((record) => Object.keys(record).some((name) => textOf(record, name)));
     const attributes = attributesOf(records);
     const unused = attributes.filter((name) => ![...rows, ...cols].includes(name));
@@ -89,7 +89,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
       0,
       this.measures.findIndex((how) => how.method === 'sum' && unused.includes(how.attribute)),
     );
-    const look = readLook<Look>(lookName);
+    const look = readLook<Look>(this.lookName());
     // Somebody may have changed the table meanwhile.
     const placed = Object.values(look?.zones ?? {}).flat();
     const isSame = placed.length === attributes.length && attributes.every((name) => placed.includes(name));
@@ -225,10 +225,14 @@ export default class PivotTableView extends View<PivotTableOptions> {
     this.showResult();
   }
 
+  private lookName(): string {
+    return `pivot ${this.options.widgetId}`;
+  }
+
   private keepLook(): void {
     const { zones, chosen, renderer, isArranged } = this;
     const leftOut = [...this.leftOut].map(([name, values]) => [name, [...values]]);
-    noteLook(this.options.lookName, { zones, chosen, renderer, leftOut, isArranged });
+    noteLook(this.lookName(), { zones, chosen, renderer, leftOut, isArranged });
   }
 
   private markFiltered(): void {
@@ -255,8 +259,10 @@ export default class PivotTableView extends View<PivotTableOptions> {
       this.whileAlive(chart.load())
         .then((Chart) => {
           // Something else may have been chosen meanwhile.
-          if (result === this.result)
-            this.showChildView('result', new Chart({ data: chartData(result), graphType: chart.graphType }));
+          if (result !== this.result) return;
+          const { widgetId } = this.options;
+          const data = chartData(result);
+          this.showChildView('result', new Chart({ data, graphType: chart.graphType, widgetId }));
         })
         .catch(console.error);
       return;

@@ -215,9 +215,11 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     const chart = await this.draw(content, () => toKit(this.graphOptions, content.clientWidth));
     if (!chart) return;
     this.followClicks(chart);
-    chart.on('legendselectchanged', (change) =>
-      noteLook(this.lookName(), (change as { selected: object }).selected),
-    );
+    // Charts that belong to no widget have no name to tell them apart.
+    if (this.widgetId)
+      chart.on('legendselectchanged', (change) =>
+        noteLook(this.lookName(), (change as { selected: object }).selected),
+      );
     this.runLater(() => sayIsDrawn(this), SETTLE_TIME);
   }
 

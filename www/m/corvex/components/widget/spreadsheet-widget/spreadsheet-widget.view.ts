@@ -71,7 +71,7 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
       const sides = isAboutFigures ? { rows } : { rows, cols };
       this.showChildView(
         'pivot',
-        new PivotTableView({ records, ...sides, rendererName: 'Table', lookName: `pivot ${this.model.id}` }),
+        new PivotTableView({ records, ...sides, rendererName: 'Table', widgetId: this.model.id! }),
       );
     }
     sayIsDrawn(this);
