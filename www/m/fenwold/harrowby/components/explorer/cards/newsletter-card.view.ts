@@ -20,9 +20,9 @@ export default class NewsletterCardView extends ExplorerCardView<object, Newslet
 
   template() {
     const { model } = this;
-    const lastSend = model.get('lastSend');
-    const sending = lastSend
-      ? t('harrowby:explorer.last-sending', { date: formatUnixTimestamp(lastSend, 'L') })
+    const sent = model.get('latestHistorySent');
+    const sending = sent
+      ? t('harrowby:explorer.last-sending', { date: formatUnixTimestamp(sent, 'L') })
       : t('harrowby:explorer.no-sending');
     return html`<div class="explorer-card__text">
         ${drawName(model.get('name'), { [Consts.TYPE_NEWSLETTER]: model.id })}
