@@ -1,6 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
-import duration from 'dayjs/plugin/duration';
 import isBetween from 'dayjs/plugin/isBetween';
 import isoWeek from 'dayjs/plugin/isoWeek';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
@@ -9,7 +8,6 @@ import 'dayjs/locale/en-gb';
 import { loadDates } from './languages';
 
 dayjs.extend(customParseFormat);
-dayjs.extend(duration);
 dayjs.extend(isBetween);
 dayjs.extend(isoWeek);
 dayjs.extend(localizedFormat);

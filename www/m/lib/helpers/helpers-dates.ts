@@ -1,5 +1,4 @@
 import type { ManipulateType } from 'dayjs';
-import type { Duration, DurationUnitsObjectType } from 'dayjs/plugin/duration';
 import { dayjs, type Dayjs } from '@/lib/dates';
 import { t } from '@/lib/i18n';
 
@@ -46,11 +45,6 @@ export function format(date: Dayjs, pattern?: string): string | number {
 
 function written(date: Dayjs, pattern: string | undefined): Dayjs | string | number {
   return pattern ? format(date, pattern) : date;
-}
-
-/** A length of time, from milliseconds or from counts of units. */
-export function duration(length: number | DurationUnitsObjectType): Duration {
-  return typeof length === 'number' ? dayjs.duration(length) : dayjs.duration(length);
 }
 
 export function today(): Dayjs;

@@ -1,5 +1,6 @@
 import { GraphConsts, type TimeUnit } from '@/corvex/constants/graph';
-import { duration, format, newDate } from '@/lib/helpers/helpers-dates';
+import { duration } from '@/lib/helpers/duration';
+import { format, newDate } from '@/lib/helpers/helpers-dates';
 import { t } from '@/lib/i18n';
 import type { AnyModel } from '@/lib/mvc';
 import { periodOf, startOfWeek } from './periods';

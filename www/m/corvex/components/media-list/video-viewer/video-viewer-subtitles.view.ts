@@ -1,6 +1,6 @@
 import PanelView, { type PanelOptions } from '@/corvex/components/viewer-panel/panel.view';
 import type Attachment from '@/corvex/models/attachment.model';
-import { duration } from '@/lib/helpers/helpers-dates';
+import { duration } from '@/lib/helpers/duration';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, type Collection, type MnObject, type Model } from '@/lib/mvc';

@@ -1,6 +1,6 @@
 import '@/corvex/stores/user-auth.store';
 import type { Pairing } from '@/corvex/stores/user-auth.store';
-import { duration } from '@/lib/helpers/helpers-dates';
+import { duration } from '@/lib/helpers/duration';
 import { html, htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { isPhoneApp } from '@/lib/phone-bridge';
