@@ -130,6 +130,19 @@ describe('changes', () => {
   });
 });
 
+it('begins an inbox with what was recommended last, among the baskets too', async () => {
+  const [latest] = (await ask('admin', 'GET', '/rest/capitalized-documents')).data!['hydra:member'];
+  const inbox = (await ask('reader', 'GET', '/rest/inbox')).data!['@id'];
+  const reader = `User:${inbox.split('/').pop()}`;
+  await ask('admin', 'PATCH', `${latest!['@id']}/inbox`, { recipients: [reader] });
+  const list = (await ask('reader', 'GET', '/rest/inbox/get-doclist')).data!['hydra:member'];
+  const { articles } = (await ask('reader', 'GET', `${inbox}?with_articles=true`)).data!;
+  expect([list[0], (articles as { article: Item }[])[0]!.article]).toMatchObject([
+    { '@id': latest!['@id'] },
+    { '@id': latest!['@id'] },
+  ]);
+});
+
 it('sends nothing to somebody without an address, and shares nothing with somebody who is gone', async () => {
   await ask('admin', 'PATCH', '/rest/users/3', { email: '' });
   const [search] = (await ask('admin', 'GET', '/rest/search/requests')).data!['hydra:member'];

@@ -24,15 +24,20 @@ const SORTS: Record<string, (one: CapturedDocument, other: CapturedDocument) => 
   date_capitalization: (one, other) => one.datetimeCapitalize - other.datetimeCapitalize,
 };
 
-/** What a basket holds, in the order that was given by hand; what came since stands last. */
-export const articlesOfBasket = (basketId: string | undefined, { table }: Call): BasketArticle[] =>
-  table('basket-articles')
-    .filter(
-      ({ basket, article }) =>
-        // Who brings a deleted document back finds it there again.
-        basket === basketId && table('capitalized-documents').get(article)?.status !== 'trash',
-    )
-    .toSorted(({ position: one = Infinity }, { position: other = Infinity }) => one - other || 0);
+/**
+ * What a basket holds. An inbox begins with what was recommended last; another basket has the order that was given by
+ * hand, in which what came since stands last.
+ */
+export function articlesOfBasket(basketId: string | undefined, { table }: Call): BasketArticle[] {
+  const articles = table('basket-articles').filter(
+    ({ basket, article }) =>
+      // Who brings a deleted document back finds it there again.
+      basket === basketId && table('capitalized-documents').get(article)?.status !== 'trash',
+  );
+  return table('baskets').get(basketId)?.basketType === Consts.BASKET_TYPE_INBOX
+    ? articles.toReversed().toSorted((one, other) => other.added - one.added)
+    : articles.toSorted(({ position: one = Infinity }, { position: other = Infinity }) => one - other || 0);
+}
 
 /** Whether its own query finds the articles, and not a person. */
 const isAutomatic = ({ frequency }: Newsletter, call: Call): boolean =>

@@ -35,11 +35,7 @@ export default routes({
         .filter(({ userState }) => states.length === 0 || states.includes(userState))
         .map((article) => [article.article, article]),
     );
-    // What was recommended last comes first.
-    const documents = [...articles.values()]
-      .toReversed()
-      .toSorted((one, other) => other.added - one.added)
-      .flatMap(({ article }) => call.table('capitalized-documents').get(article) ?? []);
+    const documents = [...articles.keys()].flatMap((id) => call.table('capitalized-documents').get(id) ?? []);
     const answer = call.list('capitalized-documents', documents) as { 'hydra:member': { '@id': string }[] };
     const members = answer['hydra:member'].map((document) => ({
       ...document,
