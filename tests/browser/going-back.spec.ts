@@ -31,19 +31,29 @@ test('Back goes no further than home when the first page was deleted', async ({ 
   await expect(page.locator('.explorer-sections')).toBeVisible();
 });
 
-test('whoever went on before the first page was there gets home, when somebody has deleted it since', async ({
-  page,
-  fail,
-}) => {
-  await fail({ path: '^/rest/newsletters/1', delay: 3000 });
-  await page.goto('/m/#newsletters/1', { waitUntil: 'commit' });
-  await page.evaluate(() => (location.hash = 'edit/newsletters/1'));
-  await expect(page.locator('.newsletter-editor')).toBeVisible();
-  expect((await page.request.delete('/rest/newsletters/1')).ok()).toBe(true);
-  await page.goBack();
-  await expect(page.locator('.explorer-card').first()).toBeVisible();
-  await expect(page.getByRole('dialog')).toHaveCount(0);
-});
+for (const { before, shows } of [
+  { before: undefined, shows: '.explorer-card' },
+  { before: '/m/#dashboards/5', shows: '.widget' },
+]) {
+  const place = before ? 'the page before it' : 'home';
+  test(`whoever went on before a page was there gets to ${place}, when somebody has deleted it since`, async ({
+    page,
+    fail,
+  }) => {
+    if (before) {
+      await page.goto(before);
+      await expect(page.locator(shows).first()).toBeVisible();
+    }
+    await fail({ path: '^/rest/newsletters/1', delay: 3000 });
+    await page.goto('/m/#newsletters/1', { waitUntil: 'commit' });
+    await page.evaluate(() => (location.hash = 'edit/newsletters/1'));
+    await expect(page.locator('.newsletter-editor')).toBeVisible();
+    expect((await page.request.delete('/rest/newsletters/1')).ok()).toBe(true);
+    await page.goBack();
+    await expect(page.locator(shows).first()).toBeVisible();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  });
+}
 
 test('Forward doesn’t lead to what the user has deleted', async ({ page }) => {
   await openPortal(page, 'admin');

@@ -62,7 +62,12 @@ export const address = {
   before: addressBefore,
 
   /** Whether "back" would leave the application. */
-  isFirst: () => (orderOfEntry() ?? 1) === 1,
+  isFirst(): boolean {
+    const reached = orderOfEntry();
+    if (reached !== undefined) return reached === 1;
+    const placeBefore = (getPlaceInHistory() ?? 0) - 1;
+    return !window.navigation?.entries()[placeBefore]?.sameDocument;
+  },
 
   isLast: () => orderOfEntry()! >= lastOrder,
 
