@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { findRefused, noteSpot } from './returning-focus';
+import { findRefused, followFocus, noteSpot } from './returning-focus';
 
 const card = (name: string) =>
   `<div class="card"><a href="#">${name}</a><div><button class="more" id="${name}"></button></div></div>`;
@@ -57,4 +57,16 @@ it('where a table is drawn anew, the focus stays near a deleted row, though the 
   const spot = noteSpot(main.querySelector<HTMLElement>('tr:nth-child(2) button:last-child'));
   main.innerHTML = table(row('one', 2), row('three', 1));
   expect(spot()?.closest('tr')?.textContent).toBe('three');
+});
+
+it('a question that is asked during a request takes the focus away from nothing but itself', () => {
+  document.body.innerHTML = `<button id="save"></button><input id="next" />
+    <div role="dialog"><button id="stay"></button></div>`;
+  const find = followFocus(button('save'));
+  button('stay')!.focus();
+  button('stay')!.parentElement!.remove();
+  expect(find()?.id).toBe('save');
+  const findNext = followFocus(button('save'));
+  button('next')!.focus();
+  expect(findNext()?.id).toBe('next');
 });

@@ -118,6 +118,7 @@ export function noteSurroundings(element: HTMLElement | null): () => HTMLElement
 }
 
 const MENU = '[role="menu"]';
+const DIALOG = '[role="dialog"]';
 /** What the open menu belongs to, and gets the focus back: what is chosen there may delete it before that. */
 let menuButton: HTMLElement | undefined;
 
@@ -128,11 +129,15 @@ window.addEventListener('focusin', ({ target, relatedTarget }) => {
 
 /**
  * Follows the focus while a request is on its way. The answer ends that, and finds the control that had it last, or what has
- * taken its place.
+ * taken its place. A question that comes meanwhile only borrows it.
  */
 export function followFocus(start: HTMLElement | null): () => HTMLElement | null | undefined {
   let spot = noteSpot((start?.closest(MENU) && menuButton) || start);
-  const follow = ({ target }: FocusEvent) => (spot = noteSpot(target as HTMLElement));
+  const home = start?.closest(DIALOG);
+  const follow = ({ target }: FocusEvent) => {
+    const dialog = (target as Element).closest?.(DIALOG);
+    if (!dialog || dialog === home) spot = noteSpot(target as HTMLElement);
+  };
   window.addEventListener('focusin', follow);
   return () => {
     window.removeEventListener('focusin', follow);

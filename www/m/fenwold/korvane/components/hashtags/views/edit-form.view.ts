@@ -21,9 +21,10 @@ export default abstract class EditForm<O extends object, M, C>
     if (this.validate()) return;
     this.parentDialog?.setWaiting(true);
     const error = onRefusal((violations) => {
-      if (this.isDestroyed()) return displaySnackbar(violations[0]!.message, 'error');
-      this.parentDialog?.setWaiting(false);
-      this.setApiErrors(violations);
+      if (!this.isDestroyed()) {
+        this.parentDialog?.setWaiting(false);
+        this.setApiErrors(violations);
+      } else if (violations[0]) displaySnackbar(violations[0].message, 'error');
     });
     void this.save({ error }).done(() => {
       this.trigger('dialog:close');
