@@ -163,8 +163,8 @@ export default class MarkNavigationMenu extends View<MarkMenuOptions> {
         element: el,
         onEscape: () => this.hide(),
         onPressOutside: () => this.hide(),
-        // On a phone, "back" closes it alone.
-        coversPage: App.isMobileSize(),
+        // On a phone, however it is held, "back" closes it alone.
+        coversPage: App.isMobile() || App.isMobileSize(),
       });
     }
     this.state = 'opened';
