@@ -181,6 +181,34 @@ test('tree and list follow a new synthesis at once, and whoever is writing is as
   await expect(page.getByText('Not sent yet')).toBeVisible();
 });
 
+test('a comment that is half written outlasts what is done to its document and to others, and goes only with it', async ({
+  page,
+}) => {
+  const [first, second, third] = await open(page);
+  await shown(page).locator('[contenteditable="true"]').last().click();
+  await page.keyboard.type('Not sent yet');
+  await page.getByLabel('Actions…').selectOption('ag_status');
+  await page.getByRole('dialog').getByText('Refused').click();
+  await mainButton(page).click();
+  await expect(page.locator(`#status_${first}`)).toHaveText('Refused');
+
+  await titleIn(page, 1).click();
+  await expect(shown(page)).toHaveId(`content_${second}`);
+  await button(page, 'Delete').click();
+  await mainButton(page).click();
+  await expect(shown(page)).toHaveId(`content_${third}`);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+
+  await titleIn(page, 0).click();
+  await expect(page.getByText('Not sent yet')).toBeVisible();
+  await button(page, 'Delete').click();
+  await mainButton(page).click();
+  await button(page, 'Keep editing').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
+  expect((await saved(page, first!)).status).not.toBe('trash');
+  await expect(page.getByText('Not sent yet')).toBeVisible();
+});
+
 test('each of two tabs goes on with its own search', async ({ page, context }) => {
   await open(page);
   await section(page, 'Energy').click();

@@ -9,6 +9,7 @@ import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import { TMP } from '@classic/shell/page-state';
 import { pageView } from '@classic/page/page-view';
 import type { Id } from '@/lib/mvc';
+import { isHeldIn } from '@/ui/core/input-guard';
 import { DocumentView } from '@classic/document/document-view';
 import { infoSwitcherOf, switcherOf, type ViewMode } from '@classic/document/view-switcher';
 import { displayList, showTooltip } from './floating';
@@ -37,7 +38,10 @@ const fragmentId = (id: Id) => `content_${id}`;
 const cache = () => byId('article_container');
 const showMask = (isShown: boolean) => byId('webpreview_mask')?.classList.toggle('hidden', !isShown);
 
-/** Moves what a display area shows out of sight, and lets the documents go that have waited there longest. */
+/**
+ * Moves what a display area shows out of sight, and lets the documents go that have waited there longest, unless something
+ * is half written in them.
+ */
 export function putAside(area: Element | null): void {
   const holder = cache();
   if (!area || !holder) return;
@@ -46,7 +50,7 @@ export function putAside(area: Element | null): void {
     else if (child !== holder) holder.append(child);
   }
   const kept = [...holder.querySelectorAll(':scope > [id^="content_"]')];
-  for (const fragment of kept.slice(0, -KEPT)) removeNode(fragment);
+  for (const fragment of kept.slice(0, -KEPT)) if (!isHeldIn(fragment)) removeNode(fragment);
 }
 
 /** A document that is shown again comes in the mode that the user chose last, if it has that. */
@@ -151,6 +155,23 @@ export class ArticleList {
     this.articlelist = this.articlelist.filter((id) => !ids.includes(id));
     const position = this.articlelist.indexOf(last);
     return this.articlelist[position + 1] ?? this.articlelist[position - 1] ?? 0;
+  }
+
+  /** They have been deleted, and the list stays as it is: the next one takes the place of what showed beside it. */
+  dropArticles(ids: readonly string[]): void {
+    const next = this.getNextIdAfterRemove(ids);
+    this.articlelist = this.articlelist.filter((id) => !ids.includes(id));
+    const { tab_manager: tabs } = window;
+    const [first] = tabs?.tabarray ?? [];
+    if (first && ids.includes(String(first.articleid))) {
+      first.articleid = next || '';
+      if (first === tabs?.current_tab) first.display();
+    }
+    for (const id of ids) {
+      tabs?.closeTab(tabs.getTabByArticleId(id)?.tabid ?? '');
+      removeNode(byId(fragmentId(id)));
+    }
+    this.enableButtons();
   }
 
   // Showing

@@ -8,6 +8,9 @@ import { mainChannel, ventChannel } from '@/message-channels';
 
 const loadStore = lazy(() => import('@/corvex/state-modules/store'));
 
+/** What is changed of several documents at once, and stands in an open one, too. That asks for the values itself. */
+const SHOWN_BY_DOCUMENT = { statut: '', hashtags: '' };
+
 /**
  * Documents have come, gone or changed: the trees, the baskets and the list show it at once. A list beside which the user
  * is writing isn't drawn anew, which would take his text away: only the lines of these documents follow.
@@ -19,9 +22,13 @@ export function showChangedDocuments(ids: readonly Id[] = [], areGone = false): 
   window.QivDiffController?.refreshTreeStats(null, true);
   if (!mainChannel.request('states:holdsInput')) return void pageView.reload({ pos: 'right' });
   const shown = ids.filter(lineOf);
-  if (!areGone) return shown.forEach((id) => list.updateMailerViewLine(id));
+  if (!areGone)
+    return shown.forEach((id) => {
+      list.updateMailerViewLine(id);
+      window.documentViewer?.onDocumentAttributeChange({ id, changes: { new: SHOWN_BY_DOCUMENT } });
+    });
   for (const id of shown) lineOf(id)!.remove();
-  list.articlelist.articlelist = list.articlelist.articlelist.filter((id) => !ids.map(String).includes(id));
+  list.articlelist.dropArticles(ids.map(String));
   list.selectItemsInDataGrid();
 }
 

@@ -1,4 +1,5 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
+import { rootOf } from '@classic/document/elements';
 import { selectedLineIds } from '@classic/document/lines/lines';
 import { showChangedDocuments } from '@classic/document/list/follow-documents';
 import { mayChangeStatus } from '@classic/document/lines/status-check';
@@ -13,6 +14,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { diffChannel, mainChannel, ventChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
 
@@ -24,8 +26,15 @@ const readFields = (query: string) => Object.fromEntries(new URLSearchParams(que
 
 const REMOVAL = 'ag_remove_validate';
 
+/** What is being written to a document goes along with it. Afterwards nobody could keep that. */
+async function mayEnd(ids: string[]): Promise<boolean> {
+  for (const root of ids.map(rootOf)) if (root && !(await InputGuard.leave(root, () => true))) return false;
+  return true;
+}
+
 async function mayGoOn(query: string): Promise<boolean> {
   const { action, f_doc: ids = '', 'f_new_status[]': status } = readFields(query);
+  if (action === REMOVAL) return mayEnd(ids.split(','));
   if (action !== 'ag_status_validate') return true;
   if (!status) throw new Objection(T('diff_select_status'));
   return mayChangeStatus(ids.split(','), status);
@@ -87,12 +96,10 @@ async function applyToList(query: string): Promise<void> {
   await fetchAnswer('mod.php?', joinQueries('pos=right', query, stringifyRequest(place)), { changes: true });
   if (window.mailerView !== list) return;
   const { id_art_old: next } = place;
-  const { action, f_doc: ids = '' } = readFields(query);
-  const documents = ids.split(',');
-  const isRemoval = action === REMOVAL;
-  const staysOpen = !isRemoval || !documents.includes(String(list?.aticleMailerView));
-  if (staysOpen && mainChannel.request('states:holdsInput'))
-    return showChangedDocuments(documents, isRemoval);
+  if (next && mainChannel.request('states:holdsInput')) {
+    const { action, f_doc: ids = '' } = readFields(query);
+    return showChangedDocuments(ids.split(','), action === REMOVAL);
+  }
   list?.keepSelection();
   if (window.QivDiffController && !openBasket()) {
     if (next) diffChannel.trigger('controller:setArticleIdToOpen', next);
