@@ -117,7 +117,8 @@ function readAddress(): void {
   address = window.location.href;
 }
 
-function writeStep(values: object, url = ''): void {
+// In the phone app the page's base is the server, and older browsers would take an empty address for that.
+function writeStep(values: object, url?: string): void {
   here = { ...here, ...values };
   window.history.replaceState({ ...(window.history.state as object | null), ...values }, '', url);
   readAddress();
