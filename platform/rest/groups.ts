@@ -61,13 +61,18 @@ export default resource('groups', {
     picture: picture(),
     orderIndex: number(),
   },
-  blank: (call) => ({
-    name: '',
-    summary: '',
-    section: null,
-    picture: '',
-    orderIndex: lastIndex(siblings({ section: readId(call.body.section) }, call)),
-  }),
+  blank(call) {
+    const section = readId(call.body.section);
+    // No field of its form could be blamed for a section that was deleted meanwhile.
+    if (section) call.find('sections', section);
+    return {
+      name: '',
+      summary: '',
+      section: null,
+      picture: '',
+      orderIndex: lastIndex(siblings({ section }, call)),
+    };
+  },
   check: ({ section }) => ({
     section: section === null && words('Choose a section.', 'Choisissez une section.'),
   }),

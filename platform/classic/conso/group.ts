@@ -2,15 +2,23 @@ import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { html } from '../../core/html';
+import { notFound } from '../../core/refusal';
 import { words } from '../../core/words';
+import type { DiscussionGroup } from '../../data/consultation';
 import { refuse } from '../pieces/answers';
 import { consultation, typed } from '../pieces/consultation';
 import { checkBox, fieldGroup, form, textArea, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { keepOthersChanges, openedWith } from '../pieces/opening';
 
-const GONE = words('This group doesn’t exist any more.', 'Ce groupe n’existe plus.');
 const POPULAR = 5;
+
+function findGroup(call: Call, id: string): DiscussionGroup {
+  const { groups } = consultation(call);
+  const group = groups.get(id);
+  if (!group) throw notFound(groups.getDeleted(id)?.name);
+  return group;
+}
 
 function askedGroups(call: Call) {
   const all = consultation(call)
@@ -39,8 +47,7 @@ function save(call: Call): ClassicAnswer {
     private: call.asked.flag('private'),
     users: call.asked.list('users'),
   };
-  const group = id === '0' ? groups.add(values) : groups.get(id);
-  if (!group) return refuse(call, GONE);
+  const group = id === '0' ? groups.add(values) : findGroup(call, id);
   Object.assign(group, keepOthersChanges(call, group, values));
   return {};
 }
@@ -59,8 +66,7 @@ export default {
   form(call) {
     call.need('editor');
     const id = call.asked.text('id');
-    const group = consultation(call).groups.get(id);
-    if (!group && id !== '0') return refuse(call, GONE);
+    const group = id === '0' ? undefined : findGroup(call, id);
     const people = call
       .table('users')
       .all()
@@ -100,8 +106,7 @@ export default {
     const what = call.asked.text('what');
     if (what === 'save') return save(call);
     const { groups } = consultation(call);
-    const group = groups.get(call.asked.text('group_id'));
-    if (!group) return refuse(call, GONE);
+    const group = findGroup(call, call.asked.text('group_id'));
     if (what === 'delete') {
       call.need('editor');
       groups.remove(group.id);

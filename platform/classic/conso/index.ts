@@ -13,6 +13,7 @@ import {
   postOf,
   typed,
 } from '../pieces/consultation';
+import { keepOthersChanges } from '../pieces/opening';
 import { threadPage } from '../pieces/thread';
 
 const NO_TEXT = words('Write something first.', 'Écrivez d’abord quelque chose.');
@@ -60,7 +61,9 @@ export default {
 
   updateContribution(call) {
     const text = typed(call, 'content');
-    return text ? changeAnswer(call, (answer) => (answer.text = text)) : refuse(call, NO_TEXT, 'content');
+    return text
+      ? changeAnswer(call, (answer) => Object.assign(answer, keepOthersChanges(call, answer, { text })))
+      : refuse(call, NO_TEXT, 'content');
   },
 
   removeContribution: (call) => changeAnswer(call, ({ id }) => consultation(call).answers.remove(id)),

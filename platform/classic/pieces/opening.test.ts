@@ -96,6 +96,12 @@ it.each([
     await ask(saving, read(mine));
     const now = read(await openForm(query));
     expect([now.get(one), now.get(other)]).toEqual(['Mine', 'https://hers.example']);
+
+    // Her form still shows the former name.
+    type(hers, one, 'Hers');
+    await expect(ask(saving, read(hers))).rejects.toThrow();
+    await ask(saving, read(hers));
+    expect(read(await openForm(query)).get(one)).toBe('Hers');
   },
 );
 

@@ -1,5 +1,8 @@
 /* Two people may have the same form open, and it sends all its fields. So it carries the values that it was drawn with. */
 import type { Call } from '../../core/call';
+import { Refusal } from '../../core/refusal';
+import { words } from '../../core/words';
+import type { User } from '../../data/types';
 
 /** Nothing, an empty text and no tick are the same in a form. */
 const plain = (value: unknown) => JSON.stringify(value || null);
@@ -16,21 +19,43 @@ function mergeLists(sent: string[], opened: string[], stored: string[]): string[
   return [...kept, ...stored.filter((item) => !opened.includes(item) && !sent.includes(item))];
 }
 
-/** What a form sent. A field that wasn't touched in it has the stored value, which others may have changed since. */
+const OUTDATED = words(
+  'Somebody has changed this since you opened it. If you save once more, your version takes the place of the newer one.',
+  'Quelqu’un a modifié ceci depuis que vous l’avez ouvert. Si vous enregistrez à nouveau, votre version remplacera la plus récente.',
+);
+
+/** What a person was told of last: the form as it had opened, and the newer texts. */
+const told = new WeakMap<User, string>();
+
+/** Refuses to replace a newer text until the person, who knows of it then, saves again. */
+function needSecondTry({ user }: Call, text: string): void {
+  if (told.get(user) === text) return;
+  told.set(user, text);
+  throw new Refusal(409, OUTDATED);
+}
+
+/**
+ * What a form sent. A field that wasn't touched in it has the stored value, which others may have changed since. Where both
+ * have written another text, nobody's goes unasked.
+ */
 export function keepOthersChanges<Sent extends object>(
-  { asked }: Call,
+  call: Call,
   stored: { [Name in keyof Sent]?: unknown } | undefined,
   sent: Sent,
 ): Sent {
-  const [text] = asked.texts('opened');
+  const [text] = call.asked.texts('opened');
   if (!stored || !text) return sent;
   const opened = JSON.parse(text) as { [Name in keyof Sent]?: unknown };
   const values = { ...sent };
+  const newer: unknown[] = [];
   for (const name of Object.keys(sent) as (keyof Sent)[]) {
     const [now, before, there] = [sent[name], opened[name], stored[name]];
     if (plain(now) === plain(before)) Object.assign(values, { [name]: there });
     else if (isTexts(now) && isTexts(before) && isTexts(there))
       Object.assign(values, { [name]: mergeLists(now, before, there) });
+    else if (typeof now === 'string' && ![plain(now), plain(before)].includes(plain(there)))
+      newer.push(name, there);
   }
+  if (newer.length > 0) needSecondTry(call, text + JSON.stringify(newer));
   return values;
 }

@@ -1,6 +1,6 @@
 import type { JsonAnswer } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
-import { describeFailure, isAborted, RequestFailure } from '@classic/shell/io/failure';
+import { describeFailure, isAborted, isMissing, RequestFailure } from '@classic/shell/io/failure';
 import { readForm } from '@classic/shell/io/query';
 import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
@@ -9,6 +9,7 @@ import { Owner } from '@classic/shell/owner';
 import { pageState } from '@classic/shell/page-state';
 import { settings } from '@classic/shell/settings';
 import { html, noHtml, type Html } from '@/lib/html';
+import { uiChannel } from '@/message-channels';
 import { moveTo } from '@/ui/core/drag';
 import { holdKeys } from '@/ui/core/typing';
 import { DialogFrame } from './dialog-frame';
@@ -86,6 +87,8 @@ export class DialogPanel<Payload = object> {
   private readonly attributes: Attributes;
   private isValidating = false;
   private isClosing = false;
+  /** Somebody has deleted what it is about. */
+  private hasLostSubject = false;
   private hasOwnTitle = false;
 
   constructor(
@@ -183,6 +186,7 @@ export class DialogPanel<Payload = object> {
 
   onFailure(error: unknown): void {
     if (isAborted(error)) return;
+    this.hasLostSubject ||= isMissing(error);
     if (this.owner.hasEnded) return tellFailure(error);
     this.showProblem(describeFailure(error), findRefusedField(error, this.frame.body));
   }
@@ -231,6 +235,8 @@ export class DialogPanel<Payload = object> {
   destroy(): void {
     this.attributes.visible = false;
     this.owner.end();
+    if (this.hasLostSubject) uiChannel.trigger('dialog:missing');
+    this.hasLostSubject = false;
   }
 
   /** Says why the dialog stays open: at the field that is to blame, or above the buttons. */
@@ -319,6 +325,7 @@ export class DialogPanel<Payload = object> {
       this.jsonContent = answer;
       this.render();
     } catch (error) {
+      this.hasLostSubject = isMissing(error);
       this.destroy();
       tellFailure(error, this.options.errorLabel);
     } finally {
@@ -365,5 +372,12 @@ export class DialogPanel<Payload = object> {
     sending
       .then((result) => result === true && this.handleClose())
       .catch((error: unknown) => this.onFailure(error));
+  }
+}
+
+declare module '@/message-channels' {
+  interface UiNotifications {
+    /** A dialog has closed whose subject had been deleted meanwhile: the page may still show that. */
+    'dialog:missing'(): void;
   }
 }

@@ -117,6 +117,7 @@ export class Interface {
     followHistory((step, showPage) => this.returnTo(step, showPage));
     followScrolling(this.layout.units.center);
     this.setCurrentContext(this.currentContextId || Object.keys(this.contexts)[0]!);
+    uiChannel.on('dialog:missing', () => this.refresh());
     hub.listen(ClassicEvents.ON_DISPLAYED_TREE, (anchor) => {
       if (this.getContextNode('left')?.contains(byId(anchor))) this.resizeLeft();
     });

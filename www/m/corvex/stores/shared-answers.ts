@@ -114,10 +114,12 @@ export class SharedAnswers {
       // A failure isn't remembered: the same request may succeed next time.
       forget();
       // A refusal may mean that somebody else has deleted what is named; a lost answer, that it was done all the same.
-      if (!isRead) noteChange();
+      const isMissing = response.status === 404;
+      if (!isRead || isMissing) noteChange();
       const object = subject ?? response;
       deferred.reject(object, response);
       report(asking, object, response, tellThere);
+      if (!isRead && isMissing) mainChannel.trigger('store:missing');
     };
     const succeed = (getResult: () => T) => {
       let result: T;
@@ -185,5 +187,7 @@ declare module '@/message-channels' {
   interface MainNotifications {
     /** A request failed, and nobody has told the user. */
     'controller:handleHTTPGlobalErrors'(response: FailedResponse): void;
+    /** What the user wanted to change was deleted meanwhile: lists may still show it. */
+    'store:missing'(): void;
   }
 }

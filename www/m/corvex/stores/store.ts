@@ -102,6 +102,7 @@ export default abstract class Store<
   preinitialize(): void {
     this.answers = new SharedAnswers();
     this.lists = new Map();
+    this.listenTo(mainChannel, 'store:missing', () => this.refreshShownLists());
   }
 
   /** Answers these operations on the main channel, as "store:" + kind + ":" + operation. */

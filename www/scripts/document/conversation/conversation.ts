@@ -95,7 +95,7 @@ export class conversation {
       if (isVisitor && !(name && mail))
         return refuse(dialog, name ? 'mail' : 'name', htmlLabel('diff_error_name_mail'));
       if (!text.trim()) return refuse(dialog, 'comment', htmlLabel('diff_error_comment'));
-      return isNew ? this.add(text, name, mail, callback) : this.modify(commentId, text, callback);
+      return isNew ? this.add(text, name, mail, callback) : this.modify(commentId, text, callback, content);
     };
     function onValidate(this: DialogForm) {
       return validate(this);
@@ -151,8 +151,10 @@ export class conversation {
     return this.follow(change('conso.addContribution', fields), true, callback);
   }
 
-  private modify(contributionId: Id, content: string, callback?: FollowUp): Promise<true> {
-    const fields = { ...this.inThread(), content, comment_id: contributionId };
+  /** `former` is the text that the form began with: somebody may have saved another one since. */
+  private modify(contributionId: Id, content: string, callback?: FollowUp, former?: string): Promise<true> {
+    const opened = former === undefined ? {} : { opened: JSON.stringify({ text: former }) };
+    const fields = { ...this.inThread(), content, comment_id: contributionId, ...opened };
     return this.follow(change('conso.updateContribution', fields), false, callback);
   }
 

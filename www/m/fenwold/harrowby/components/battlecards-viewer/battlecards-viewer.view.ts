@@ -7,7 +7,9 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, CollectionView, type AnyView } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
+import { reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import DashboardController from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.controller';
 import BattlecardView from './battlecard.view';
 import BattlecardsEmptyView from './battlecards-emptyview.view';
@@ -116,22 +118,28 @@ export default class BattlecardsViewerView extends CollectionView<
       const model = await this.fetchCard(name);
       return { model, widgets: await fetchWidgets(model) };
     };
+    const { size } = this.awaited;
     const loaded = await this.whileAlive(Promise.allSettled([...this.awaited].map(load)));
+    const isComplete = size === this.awaited.size;
     for (const card of loaded) {
       if (card.status === 'rejected') continue;
       const { model, widgets } = card.value;
       // The reader may have been faster with a choice of his own.
       if (this.awaited.has(nameOf(model))) this.addCard(model, widgets);
     }
+    // What is gone is told once.
+    if (!isComplete) this.keepCards();
   }
 
   private fetchCard(name: string): PromiseLike<Dashboard | Entity> {
     const [type, id] = name.split('-');
-    const error = (_target: unknown, { status }: FailedResponse, event: Event) => {
-      // What was deleted meanwhile, or isn't shared any more, is missing without a word.
-      if (status !== 403 && status !== 404) return;
+    const error = (_target: unknown, response: FailedResponse, event: Event) => {
+      // What isn't shared any more is missing without a word.
+      if (response.status !== 403 && response.status !== 404) return;
       event.preventDefault();
       this.awaited.delete(name);
+      const reason = response.status === 404 && reasonOf(response);
+      if (reason) SnackBarModule().warning(reason);
     };
     if (type === Consts.TYPE_ENTITY) return mainChannel.request('store:entity:getItem', { id, error });
     return mainChannel.request('store:dashboard:getItem', {
