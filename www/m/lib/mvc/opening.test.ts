@@ -69,12 +69,16 @@ it.each([
   ['is the same one in other markup', { summary: '<p>Tom &amp; Ann</p>\n<p>agree</p>' }, false],
   ['has another link', { summary: '<p><a href="/b">Tom</a> &amp; Ann agree</p>' }, true],
   ['isn’t told', undefined, false],
+  ['has the same rows', { conditions: [{ '@id': '/1', target: 'title', value: 5 }] }, false],
+  ['has another row', { conditions: [{ target: 'title', value: 'B' }] }, true],
 ])('knows whether a text on the server is a newer one: it %s', (_case, present, isOutdated) => {
   const summary = '<p>Tom &amp; Ann<br>agree</p>';
-  const opening = new Opening({ name: 'A', 'mail.subject': undefined, summary });
+  const conditions = [{ target: 'title', value: '5' }];
+  const opening = new Opening({ name: 'A', 'mail.subject': undefined, summary, conditions });
   const sent = {
     name: 'B',
     'mail.subject': 'S',
+    conditions: [],
     ...(present && 'name' in present ? {} : { summary: 'New' }),
   };
   expect(opening.isOutdated(sent, present)).toBe(isOutdated);

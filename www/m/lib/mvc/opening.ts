@@ -52,6 +52,17 @@ const isName = (item: unknown) =>
     ? !item.isNew()
     : !isRecord(item) || Object.keys(item).every((key) => key === 'id' || key === 'value');
 
+const isRow = (item: unknown): item is Values => isRecord(item) && !(item instanceof Model) && !isName(item);
+
+/** Whether the server's list holds these rows. It may say more of each. */
+const areRows = (rows: readonly Values[], there: readonly unknown[]) =>
+  rows.length === there.length &&
+  rows.every((row, index) =>
+    Object.entries(row).every(
+      ([key, value]) => JSON.stringify(plain(value)) === JSON.stringify(plain((there[index] as Values)[key])),
+    ),
+  );
+
 /** The list that the user wants, made from one that others may have changed since: what they did to it holds, too. */
 export function mergeList<T>(
   wanted: readonly T[],
@@ -101,11 +112,14 @@ export class Opening {
     return Object.entries(changes).some(([name, value]) => this.texts.has(name) && typeof value === 'string');
   }
 
-  /** Whether a text that is sent would take the place of one that somebody has saved since. */
+  /** Whether a text, or a list that can't be merged, would take the place of one that somebody has saved since. */
   isOutdated(changes: object, present: unknown): boolean {
     return Object.entries(changes).some(([name, value]) => {
       const there = valueIn(present, name);
       const opened = this.texts.get(name);
+      const lists = [itemsOf(value), this.lists.get(name)].map((items) => items ?? []);
+      if (Array.isArray(there) && lists.flat().some(isRow))
+        return !lists.some((rows) => rows.every(isRow) && areRows(rows, there));
       if (opened === undefined || typeof value !== 'string' || typeof there !== 'string') return false;
       // A save whose answer was lost may have arrived.
       if (there === value || JSON.stringify(there) === opened) return false;
