@@ -191,6 +191,8 @@ test('a comment that is half written outlasts what is done to its document and t
   await page.getByRole('dialog').getByText('Refused').click();
   await mainButton(page).click();
   await expect(page.locator(`#status_${first}`)).toHaveText('Refused');
+  await fromMenu(page, /empty document/);
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
 
   await titleIn(page, 1).click();
   await expect(shown(page)).toHaveId(`content_${second}`);

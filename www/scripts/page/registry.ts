@@ -5,7 +5,13 @@ import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { settings } from '@classic/shell/settings';
 import type { Module } from './modules/module';
-import { moduleInAdmin, modules, resolvePublicModule, type NavigationRequest } from './sections';
+import {
+  getModuleAttribut,
+  moduleInAdmin,
+  modules,
+  resolvePublicModule,
+  type NavigationRequest,
+} from './sections';
 
 declare module '@/message-channels' {
   interface KorvaneNotifications {
@@ -21,8 +27,8 @@ export const findModule = (key = ''): Module | undefined => modules[key] ?? modu
 
 /** Shows the place that a request names; one of a module that the user doesn't have is ignored. */
 export function setCurrentModule(request: NavigationRequest, initial = false): void {
-  // The user's tools leave the page as it is.
-  if (request.mod === 'tools') showModule(request, initial);
+  // The user's tools leave the page as it is, and so does a command.
+  if (request.mod === 'tools' || getModuleAttribut(request)?.isCommand) showModule(request, initial);
   else leavePage(() => showModule(request, initial));
 }
 
