@@ -216,7 +216,7 @@ test('what fails is told once and in its place; a filter that is gone keeps its 
   await fail({ path: '^/rest/entities\\?', status: 500 });
   await page.goto('/m/#search?filters[query]=solar&filters[section]=999');
   await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(page.locator('.selected-filter').last()).toHaveText('999');
+  await expect(page.locator('.selected-filter').last()).toHaveText('Unavailable section');
   await page.getByRole('tab', { name: 'Related entities' }).click();
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.locator('.entity-item__title').first().click();
