@@ -16,6 +16,9 @@ import { isShown, lifeOf, setShown } from './elements';
 
 /* The syntheses that gather a document with others. */
 
+/** In milliseconds: the press by which the user comes back to the page is meant for what he sees there. */
+const AFTER_PRESS = 600;
+
 /** The synthesis view follows the model, and the toolbar the notification. */
 function readSyntheses(id: Id): void {
   void mainChannel
@@ -46,11 +49,12 @@ export function addSynthese(
     };
     const query = stringifyRequest({ mod: 'diff', section: 'view', ...fields, 'f_attached_doc[0]': id });
     openWindow({ url: platformUrl(`mod.php?${query}`), name: 'qiv_popup', width: 750, height: 750 });
+    const life = lifeOf(id);
     const follow = () => {
       readSyntheses(id);
-      ventChannel.trigger('documentsChange');
+      life.later(AFTER_PRESS, () => ventChannel.trigger('documentsChange'));
     };
-    window.addEventListener('focus', follow, { once: true, signal: lifeOf(id).signal });
+    window.addEventListener('focus', follow, { once: true, signal: life.signal });
   } else {
     const query = stringifyRequest({
       f_doc: id,
