@@ -5,6 +5,7 @@ import { words } from '../../core/words';
 import { AREAS, COUNTRIES } from '../../data/consultation';
 import { refuse } from '../pieces/answers';
 import { consultation, filesOf, groupNames, mayChange, now, postOf, typed } from '../pieces/consultation';
+import { keepOthersChanges } from '../pieces/opening';
 
 /** A file field that was left empty comes as a file without a name. */
 const uploads = ({ body }: Call) =>
@@ -27,12 +28,10 @@ export default {
     if (check.respType) return check;
     const { asked } = call;
     const { posts, files } = consultation(call);
-    const values = {
+    const sent = {
       title: typed(call, 'title'),
-      text: typed(call, 'abstract'),
-      group: asked.text('category'),
-    };
-    const project = {
+      abstract: typed(call, 'abstract'),
+      category: asked.text('category'),
       area: asked.text('area'),
       country: asked.text('country'),
       from: asked.number('from') ?? 0,
@@ -42,20 +41,23 @@ export default {
       learning: typed(call, 'learning'),
     };
     const isKnown =
-      Object.hasOwn(groupNames(call), values.group) &&
-      Object.hasOwn(AREAS, project.area) &&
-      Object.hasOwn(COUNTRIES, project.country);
-    if (!isKnown || !values.title || !values.text)
+      Object.hasOwn(groupNames(call), sent.category) &&
+      Object.hasOwn(AREAS, sent.area) &&
+      Object.hasOwn(COUNTRIES, sent.country);
+    if (!isKnown || !sent.title || !sent.abstract)
       return refuse(call, words('The document is incomplete.', 'Le document est incomplet.'));
-    const post = asked.flag('id')
-      ? postOf(call, asked.text('id'))
-      : posts.add({ ...values, type: 'kmdocument', user: call.user.id, time: now() });
-    if (post.type !== 'kmdocument' || !mayChange(call, post))
+    const old = asked.flag('id') ? postOf(call, asked.text('id')) : undefined;
+    if (old && (old.type !== 'kmdocument' || !mayChange(call, old)))
       return refuse(
         call,
         words('You can’t change this document.', 'Vous ne pouvez pas modifier ce document.'),
       );
-    Object.assign(post, values, { project });
+    const stored = old && { ...old.project, title: old.title, abstract: old.text, category: old.group };
+    const { title, abstract: text, category: group, ...project } = keepOthersChanges(call, stored, sent);
+    const values = { title, text, group, project };
+    const post = old
+      ? Object.assign(old, values)
+      : posts.add({ ...values, type: 'kmdocument', user: call.user.id, time: now() });
     for (const { id } of filesOf(call, post)) if (asked.list('file_removed').includes(id)) files.remove(id);
     for (const file of await uploads(call)) files.add({ ...file, post: post.id });
     return { YUIParam: { conversationid: Number(post.id) } };

@@ -96,6 +96,8 @@ export class KMDocUploader {
   countries_list: Choices = {};
   dialog?: DialogForm;
   private record: KMRecord = { ongoing: '0' };
+  /** What its form held at first: somebody else may have saved another text since. */
+  private opened?: string;
   private lastFocused?: HTMLElement;
 
   /**
@@ -167,6 +169,7 @@ export class KMDocUploader {
       ),
     );
     addCalendars(form);
+    if (this.id) this.opened = JSON.stringify(this.getFormValues());
     for (const type of ['input', 'change'])
       form.addEventListener(type, ({ target }) => (target as Element).removeAttribute('aria-invalid'));
     this.dialog!.updateSizeAndPosition();
@@ -219,7 +222,8 @@ export class KMDocUploader {
   /** Answers whether the document is published. */
   async sendDataToServer(values: Fields): Promise<boolean> {
     const { owner } = this.dialog!;
-    const fields = { ...values, id: this.id, includeJS: 0 };
+    const { id, opened } = this;
+    const fields = { ...values, id, includeJS: 0, ...(opened && { opened }) };
     const form = { id: this.find<HTMLFormElement>(`#${KEY}_pdf_form`), upload: true };
     const check = await ask('diff.checkKMDocPDFAttachments', fields, { form, signal: owner.signal });
     if (isRefused(check) || !(await confirmUpload())) return false;

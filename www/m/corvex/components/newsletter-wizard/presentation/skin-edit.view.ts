@@ -1,7 +1,8 @@
 import NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import type { StoreRequest } from '@/corvex/stores/store-request';
 import { t } from '@/lib/i18n';
-import type { Id } from '@/lib/mvc';
+import { restUrl, type Id } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
 import { note } from '@/corvex/components/newsletter-wizard/pieces';
@@ -73,12 +74,17 @@ export default class SkinEditView extends DesignEditView<NewsletterSkin, SkinEdi
     return form.getValue();
   }
 
-  protected save(form: Form, request: StoreRequest<NewsletterSkin>) {
+  protected async save(form: Form, request: StoreRequest<NewsletterSkin>) {
     const { model, options } = this;
     const changes = model.isNew() ? form.getValue() : form.getChanges();
     const isStyled = Object.keys(changes).some((name) => name.startsWith(formKey('')));
-    // The configuration goes as a whole, also the keys that only other editors know.
-    const data = { ...(isStyled && { configuration: { ...model.get('configuration') } }), ...changes };
+    // The configuration goes as a whole, also what only other editors know, or others have changed meanwhile.
+    const isShared = isStyled && !model.isNew();
+    const present = isShared
+      ? await ask<Partial<NewsletterSkin['attributes']>>(restUrl(model.path())).catch(() => undefined)
+      : undefined;
+    const configuration = { ...model.get('configuration'), ...present?.configuration };
+    const data = { ...(isStyled && { configuration }), ...changes };
     const name = model.isNew() ? 'store:newsletter-skin:create' : 'store:newsletter-skin:update';
     return mainChannel.request(name, { ...request, data, model, collection: options.skins });
   }
