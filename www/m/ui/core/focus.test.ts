@@ -53,6 +53,18 @@ it('a dialog gives the focus to the button of the menu that opened it, also when
   expect(document.activeElement).toBe(element('opener'));
 });
 
+it('a question about what is being sent gives the focus to no other button than the one that is held', () => {
+  document.body.innerHTML = `<button id="cancel"></button><span data-held><button id="save"></button></span>
+    <div id="dialog" tabindex="-1"></div>`;
+  element('save').focus();
+  element('save').blur();
+  element('save').dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  element('save').setAttribute('disabled', '');
+  const trap = trapFocus(element('dialog'), () => element('dialog')).activate();
+  trap.deactivate();
+  expect(document.activeElement?.id).not.toBe('cancel');
+});
+
 it('a dialog whose button has nothing left to do gives the focus to one beside it', () => {
   document.body.innerHTML = `<div><button disabled></button><button id="add"></button><button id="delete"></button></div>
     <div id="dialog" tabindex="-1"></div>`;

@@ -111,6 +111,8 @@ export function noteSurroundings(element: HTMLElement | null): () => HTMLElement
     around.push(part);
   return () => {
     const found = findSpot();
+    // What is held until a request has ended gets it back by then.
+    if (found?.closest('[data-held]') && !isUsable(found)) return undefined;
     if (found) return isUsable(found) ? found : nearestControl(found);
     // Nothing, as long as the new content is on its way: whoever shows it looks after the focus.
     return firstControl(around.find(({ isConnected }) => isConnected) ?? null);
