@@ -24,7 +24,11 @@ export default class ColorPickerEditor extends PickerEditor<string, ColorSchema>
   }
 
   events() {
-    return { 'click .form-color-picker__open': 'togglePane', 'click .form-color-picker__clear': 'clear' };
+    return {
+      'click .form-color-picker__open': 'togglePane',
+      'click .form-color-picker__clear': 'clear',
+      'keydown input': 'onKeydown',
+    };
   }
 
   template() {
@@ -48,6 +52,13 @@ export default class ColorPickerEditor extends PickerEditor<string, ColorSchema>
   onColorPick(color: string | null): void {
     this.change(color ? color.replace('#', '') : NONE);
     this.showValue();
+  }
+
+  /** Enter confirms the colour that is typed, not the form around it. */
+  onKeydown(event: JQuery.KeyDownEvent): void {
+    if (event.key !== 'Enter') return;
+    event.preventDefault();
+    this.closePane();
   }
 
   clear(): void {
