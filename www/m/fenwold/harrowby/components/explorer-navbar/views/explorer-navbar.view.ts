@@ -134,13 +134,11 @@ export default class ExplorerNavbarView extends NavbarView<MenuParams> {
   private async showUserName(): Promise<void> {
     const model = this.options.user ?? (await mainChannel.request('store:user:getCurrent'));
     if (this.isDestroyed()) return;
-    const options = {
-      type: routes.USER,
-      icon: 'icon-user',
-      title: t('harrowby:navbar.user-menu', { name: model.get('name') }),
-      model,
-    };
-    this.showChildView('userRegion', new ExplorerNavbarDropdownView(options));
+    const title = () => t('harrowby:navbar.user-menu', { name: model.get('name') });
+    const options = { type: routes.USER, icon: 'icon-user', title: title(), model };
+    const menu = new ExplorerNavbarDropdownView(options);
+    menu.listenTo(model, 'change:name', () => menu.$el.attr({ title: title(), 'aria-label': title() }));
+    this.showChildView('userRegion', menu);
   }
 
   displayMenu(): void {
