@@ -36,8 +36,8 @@ export interface DialogOptions {
   content?: { html?: Markup };
   /** Runs before it closes; false keeps it open. */
   handleClose?(this: DialogPanel): unknown;
-  /** What Escape and the close box do, where that isn't what the cancel button does. */
-  onDismiss?(this: DialogPanel): void;
+  /** What Escape and the close box do, where that isn't what the cancel button does; false keeps it open. */
+  onDismiss?(this: DialogPanel): unknown;
   /** Shown when the body can't be had. */
   errorLabel?: Markup;
   closeLabel?: Markup;

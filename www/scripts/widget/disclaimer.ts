@@ -5,6 +5,7 @@ import { change } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { html } from '@/lib/html';
+import { endPage } from '@/lib/navigation/leaving';
 
 declare module '@classic/shell/io/ask' {
   interface Actions {
@@ -24,10 +25,9 @@ export class qivDisclaimer {
       modal: true,
       closeLabel: htmlLabel('main_not_agree'),
       validateLabel: htmlLabel('main_accept'),
-      // Once the dialog has gone, which gives the page back its focus and its scrolling.
-      handleClose: () => {
-        if (!this.accepted) queueMicrotask(logout);
-      },
+      // Escape and the browser's "back" are no answer.
+      onDismiss: () => false,
+      handleClose: () => this.accepted || this.refuse(),
     });
     this.dialog.onRendering = () => this.fillDialog();
     this.dialog.initAndShow();
@@ -39,6 +39,16 @@ export class qivDisclaimer {
     showFragment(dialog.getBody().querySelector('.qivBodyEmbeder')!, text, 'append');
     for (const button of dialog.getFooter().querySelectorAll('button')) button.classList.add('button_middle');
     dialog.updateSizeAndPosition();
+  }
+
+  /** Whoever has something to save first still has to answer afterwards. */
+  private refuse(): false {
+    endPage(() => {
+      // It gives the page back its focus and its scrolling.
+      this.dialog.destroy();
+      logout();
+    });
+    return false;
   }
 
   /** Records the acceptance, then asks for the name and the address that the platform needs. */
