@@ -13,7 +13,7 @@ const FADE_OUT = 800;
 
 /** The documents of a widget or of the inbox in one state. A processed one leaves, and the next is chosen. */
 export default class ArticleListView extends DocumentListGeneric<
-  { docListDisplayMode?: DisplayMode; prepareDecision?: PrepareDecision },
+  { docListDisplayMode?: DisplayMode; prepareDecision?: PrepareDecision; listedState?: string },
   ArticleView
 > {
   /** Sorting would take every item out of the page and back in, from under a finger or the focus. */
@@ -21,12 +21,15 @@ export default class ArticleListView extends DocumentListGeneric<
 
   /** Processed, but still in sight. */
   declare private leaving: Set<Document>;
+  /** Where those stood that have left. */
+  declare private places: Map<Document, number>;
   /** The server's pages have moved up since the last one came. */
   declare private hasShifted: boolean;
 
   initialize() {
     super.initialize();
     this.leaving = new Set();
+    this.places = new Map();
     this.hasShifted = false;
     this.listenTo(ventChannel, Events.ARTICLE_PROCESSED, this.onArticleProcessed);
     this.listenTo(this.collection, 'change:status', this.onStatusChange);
@@ -92,8 +95,23 @@ export default class ArticleListView extends DocumentListGeneric<
     if (collection !== this.collection) return;
     referrer.event = Events.ARTICLE_PROCESSED;
     const listed = referrer.originalIndexedDoc ?? article;
-    if (stateOf(article, this.displayMode) !== referrer.state) this.takeOut(listed, referrer);
-    else this.children.findByModel(listed)?.endAction();
+    const state = stateOf(article, this.displayMode);
+    if (state === this.options.listedState && !this.collection.includes(listed)) {
+      this.putBack(article, referrer);
+    } else if (state !== referrer.state) {
+      this.places.set(article, this.getStaying().indexOf(listed));
+      this.takeOut(listed, referrer);
+    } else this.children.findByModel(listed)?.endAction();
+  }
+
+  /** Who stayed with a document has taken back what he had decided on it. */
+  private putBack(article: Document, referrer: Referrer): void {
+    const at = Math.min(Math.max(this.places.get(article) ?? 0, 0), this.collection.length);
+    this.collection.add(article, { at, silent: true });
+    this.addChildView(this.buildChildView(article, ArticleView, this.childViewOptions(article)), at);
+    const widgetId = referrer[Consts.TYPE_WIDGET];
+    const opened = { ...referrer, event: Events.ARTICLE_OPEN };
+    ventChannel.trigger(Events.ARTICLE_SELECT, { widgetId, article, referrer: opened });
   }
 
   /** The viewer can put a document into the trash. */

@@ -298,6 +298,7 @@ export default class HomeLayout extends View {
         collection: pages,
         contextIds: place.contextIds,
         docListDisplayMode: place.displayMode,
+        listedState: place.state,
         prepareDecision: (model, decision) => {
           const viewer = this.articleViewer;
           return viewer?.model === model ? viewer.prepareDecision(decision) : undefined;
