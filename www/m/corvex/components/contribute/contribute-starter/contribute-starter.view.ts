@@ -168,7 +168,7 @@ export default abstract class ContributeStarter<O extends object = object> exten
     event.preventDefault();
     if (this.isDestroyed()) return;
     const message = t(`main:contribute.${this.contributeType}.flash.errorWhenGuessingContent`);
-    const reason = reasonOf(response);
+    const reason = response.status === 0 && !navigator.onLine ? t('main:start.offline') : reasonOf(response);
     const [field] = Object.keys(this.form.fields).slice(-1);
     this.form.setApiErrors([{ propertyPath: field, message: reason ? `${message}\n${reason}` : message }]);
   }
