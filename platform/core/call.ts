@@ -195,6 +195,11 @@ export class Call {
     this.data.definition(name).removed?.(row, this);
   }
 
+  /** Deletes by an id. What somebody else has deleted meanwhile is gone, as was wished. */
+  removeById(name: ResourceName, id: string): void {
+    if (this.data.table(name).get(id)) this.remove(name, this.find(name, id));
+  }
+
   private needWrite<Name extends ResourceName>(name: Name, row?: Resources[Name], values?: unknown): void {
     const { write } = this.data.definition(name);
     if (!write || !(typeof write === 'string' ? this.may(write) : write(this, row, values)))

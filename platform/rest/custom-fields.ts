@@ -1,5 +1,5 @@
 import type { Call } from '../core/call';
-import { choice, many, readId, text } from '../core/fields';
+import { choice, listOf, readId, text } from '../core/fields';
 import { isRecord } from '../core/form';
 import { forbidden } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
@@ -126,9 +126,7 @@ const fields = resource('custom-fields', {
         call.change('custom-fields', call.find('custom-fields', readId(call.body.id))),
       ),
     'POST /delete'(call) {
-      for (const id of many('custom-fields')(call.body.ids, call.data)) {
-        call.remove('custom-fields', call.find('custom-fields', id));
-      }
+      for (const id of listOf(readId)(call.body.ids, call.data)) call.removeById('custom-fields', id);
     },
   },
 });

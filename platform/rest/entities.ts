@@ -213,9 +213,7 @@ export default resource('entities', {
     'PUT /:id/follow': followed(true),
     'PUT /:id/unfollow': followed(false),
     'POST /delete'(call) {
-      for (const id of many('entities')(call.body.ids, call.data)) {
-        call.remove('entities', call.find('entities', id));
-      }
+      for (const id of listOf(readId)(call.body.ids, call.data)) call.removeById('entities', id);
     },
   },
 });

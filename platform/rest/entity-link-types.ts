@@ -1,5 +1,5 @@
 import type { Call } from '../core/call';
-import { choice, many, text } from '../core/fields';
+import { choice, listOf, readId, text } from '../core/fields';
 import { resource } from '../core/resource';
 import { createLinkTypes, type EntityLinkType } from '../data/knowledge';
 import { ENTITY_TYPES } from '../data/types';
@@ -53,9 +53,7 @@ export default resource('entity-link-types', {
         });
     },
     'POST /delete'(call) {
-      for (const id of many('entity-link-types')(call.body.ids, call.data)) {
-        call.remove('entity-link-types', call.find('entity-link-types', id));
-      }
+      for (const id of listOf(readId)(call.body.ids, call.data)) call.removeById('entity-link-types', id);
     },
   },
 });

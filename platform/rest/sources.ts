@@ -1,6 +1,6 @@
 import type { Call } from '../core/call';
 import { asText } from '../core/form';
-import { flag, many, number, text } from '../core/fields';
+import { flag, listOf, many, number, readId, text } from '../core/fields';
 import { resource } from '../core/resource';
 import { Refusal } from '../core/refusal';
 import {
@@ -132,8 +132,13 @@ export default resource('sources', {
       return { error: sources.length - switched.length };
     },
     'POST /reset': handled('id', (source, { world }) => (source.resetAt = world.now)),
-    'POST /delete': (call) =>
-      handled('id', (source) => call.remove('sources', source))(call) || call.say(READ_ONLY),
+    'POST /delete'(call) {
+      call.need('editor');
+      const ids = listOf(readId)(call.body.id, call.data);
+      const handled = ids.filter((id) => !call.table('sources').get(id)?.readOnly);
+      for (const id of handled) call.removeById('sources', id);
+      return handled.length || call.say(READ_ONLY);
+    },
     /** One id is given all its hashtags; a list of ids gets some more. */
     'POST /update-hashtags'(call) {
       const tags = many('hashtags')(call.body.hashtags, call.data);

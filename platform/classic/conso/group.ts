@@ -106,12 +106,12 @@ export default {
     const what = call.asked.text('what');
     if (what === 'save') return save(call);
     const { groups } = consultation(call);
-    const group = findGroup(call, call.asked.text('group_id'));
     if (what === 'delete') {
       call.need('editor');
-      groups.remove(group.id);
+      groups.remove(call.asked.text('group_id'));
       return {};
     }
+    const group = findGroup(call, call.asked.text('group_id'));
     if (group.private) return refuse(call, words('This group is private.', 'Ce groupe est privé.'));
     group.users = group.users.filter((id) => id !== call.user.id);
     if (what === 'subscribe') group.users.push(call.user.id);

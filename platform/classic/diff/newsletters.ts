@@ -127,7 +127,7 @@ export default {
   page,
 
   delete_newsletter(call) {
-    call.remove('newsletters', call.find('newsletters', call.asked.text('id')));
+    call.removeById('newsletters', call.asked.text('id'));
     return page(call);
   },
 } satisfies ClassicModule;

@@ -101,7 +101,9 @@ export default {
 
   delete_rub(call) {
     call.need('editor');
-    const { id, parentId } = call.find('rubriques', call.asked.text('id_rubrique'));
+    const section = call.table('rubriques').get(call.asked.text('id_rubrique'));
+    if (!section) return {};
+    const { id, parentId } = section;
     if (childrenOf(call, id).length > 0 || documentsIn(call, id).length > 0) {
       return refuse(
         call,

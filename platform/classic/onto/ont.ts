@@ -148,8 +148,7 @@ export default {
   delete(call) {
     if (!call.may('editor')) return refuse(call, NOT_ALLOWED);
     const entity = entryNamed(call, call.asked.texts('id')[0]);
-    if (!entity) return refuse(call, GONE);
-    call.remove('entities', entity);
+    if (entity) call.remove('entities', entity);
     return {};
   },
 } satisfies ClassicModule;

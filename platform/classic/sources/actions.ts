@@ -14,10 +14,11 @@ export const NO_RIGHT = words(
 
 /** Changes all the sources that a field names, or none of them. */
 const changing =
-  (field: string, change: (source: CollectedSource, call: Call) => void) =>
+  (field: string, change: (source: CollectedSource, call: Call) => void, isDeletion = false) =>
   (call: Call): ClassicAnswer => {
     if (!call.may('editor')) return refuse(call, NO_RIGHT);
-    const sources = call.asked.list(field).map((id) => call.find('sources', id));
+    const ids = call.asked.list(field).filter((id) => !isDeletion || call.table('sources').get(id));
+    const sources = ids.map((id) => call.find('sources', id));
     if (sources.some(({ readOnly }) => readOnly)) return refuse(call, READ_ONLY);
     for (const source of sources) change(source, call);
     return {};
@@ -31,7 +32,7 @@ const putting = (state: Pick<CollectedSource, 'status' | 'testing'>) =>
   });
 
 export default {
-  deleteItems: changing('ids', (source, call) => call.remove('sources', source)),
+  deleteItems: changing('ids', (source, call) => call.remove('sources', source), true),
   reset: changing('source_id', (source, { world }) => (source.resetAt = world.now)),
   activate_sources: putting({ status: 1, testing: false }),
   deactivate_sources: putting({ status: 0, testing: false }),

@@ -55,7 +55,7 @@ export default {
   },
 
   deleteArea(call) {
-    call.remove('dashboards', call.find('dashboards', call.asked.text('id_area')));
+    call.removeById('dashboards', call.asked.text('id_area'));
     return {};
   },
 } satisfies ClassicModule;

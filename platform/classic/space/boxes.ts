@@ -9,7 +9,8 @@ import { comesFromBar } from '../pieces/conso-boxes';
 import { readWidgetForm, widgetForm } from '../pieces/widget-forms';
 
 /** The widget that a request names, by its id or as "Box_" and its id. */
-const widgetOf = (call: Call): Widget => call.find('widgets', call.asked.text('boxId').replace('Box_', ''));
+const widgetIdOf = ({ asked }: Call) => asked.text('boxId').replace('Box_', '');
+const widgetOf = (call: Call): Widget => call.find('widgets', widgetIdOf(call));
 
 /** `positions` is "1,2|3", column by column; "new" stands for a copy. */
 function arrange(call: Call, copy?: Widget): void {
@@ -43,7 +44,7 @@ export default {
   },
 
   closeBox(call) {
-    call.remove('widgets', widgetOf(call));
+    call.removeById('widgets', widgetIdOf(call));
     return {};
   },
 

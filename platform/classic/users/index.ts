@@ -117,7 +117,8 @@ export default {
   },
 
   delete_user(call) {
-    const user = call.find('users', call.asked.text('id_user'));
+    const user = call.table('users').get(call.asked.text('id_user'));
+    if (!user) return {};
     if (isBuiltIn(user))
       return refuse(
         call,

@@ -72,6 +72,10 @@ export function reasonOf(failure: unknown): string {
   return typeof reason === 'string' ? reason : '';
 }
 
+/** The server says that there is no such thing any more: whoever wanted to delete it has what he wished. */
+export const isGone = (failure: FailedResponse): boolean =>
+  failure.status === 404 && reasonOf(failure) !== '';
+
 /** What `ask` and `change` reject with. */
 export class ServerFailure extends Error implements FailedResponse {
   readonly status: number;
@@ -180,6 +184,7 @@ async function send<Answer>(
   try {
     return (await request) as Answer;
   } catch (response) {
+    if (method === 'DELETE' && isGone(response as FailedResponse)) return undefined as Answer;
     throw new ServerFailure(response as FailedResponse);
   } finally {
     signal?.removeEventListener('abort', abort);

@@ -3,7 +3,8 @@ import { startPlatform } from '../../../../platform/testing';
 import Dashboard from '@/corvex/models/dashboard.model';
 import Group from '@/corvex/models/group.model';
 import Section from '@/corvex/models/section.model';
-import { Collection } from '@/lib/mvc';
+import { Collection, restUrl } from '@/lib/mvc';
+import { callServer } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import './group.store';
 import './published-topic.store';
@@ -76,6 +77,18 @@ it('a created section joins its list, and leaves it with its groups when it is d
   await mainChannel.request('store:section:delete', { id: created.id });
   expect(sections.includes(created)).toBe(false);
   expect(mainChannel.request('store:group:getItem', { id })).toBeUndefined();
+});
+
+it('what a colleague has deleted already leaves its list when it is deleted again', async () => {
+  const sections = await getSections();
+  const created = await mainChannel.request('store:section:create', {
+    collection: sections,
+    data: { name: 'Gone' },
+  });
+  await callServer({ url: restUrl(`/sections/${created.id}`), method: 'DELETE' });
+  expect(sections.includes(created)).toBe(true);
+  await mainChannel.request('store:section:delete', { id: created.id });
+  expect(sections.includes(created)).toBe(false);
 });
 
 it('a section is deleted after a question, which shows its name as it was typed', async () => {

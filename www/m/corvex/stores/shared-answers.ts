@@ -1,7 +1,7 @@
 import { $, countChanges, noteChange } from '@/lib/mvc';
 import { mainChannel, uiChannel } from '@/message-channels';
 import { notePlace } from '@/ui/core/refusals';
-import { callServer, ServerFailure, type ServerCall } from '@/lib/server';
+import { callServer, isGone, ServerFailure, type ServerCall } from '@/lib/server';
 import { QUIETLY } from './quietly';
 import type { ApiGlobalErrorEvent, FailedResponse, StorePromise, StoreRequest } from './store-request';
 
@@ -160,7 +160,10 @@ export function perform<T>(work: Work<T>, { succeed, fail }: Outcome<T>): void {
   }
   void callServer(work)
     .done((answer: unknown) => succeed(() => (work.read ? work.read(answer) : (answer as T))))
-    .fail((response) => fail(response));
+    .fail((response) => {
+      if (work.method === 'DELETE' && isGone(response)) succeed(() => work.read?.(undefined) as T);
+      else fail(response);
+    });
 }
 
 /** Offers a failure to the caller, then to the form or the button that the user pressed; at last it is told to all. */

@@ -4,6 +4,7 @@ import {
   MnObject,
   PageableCollection,
   isSomething,
+  noteChange,
   restUrl,
   type AnyModel,
   type Collection,
@@ -18,7 +19,7 @@ import Context from '@/corvex/models/context.model';
 import { TAKEN_BACK } from '@/ui/core/refusals';
 import { SharedAnswers, answerAtOnce, perform, type Outcome, type Work } from './shared-answers';
 import { convertDeepModelData, deepPick } from './fields';
-import { callServer, type HttpMethod, type ServerCall } from '@/lib/server';
+import { callServer, isGone, type HttpMethod, type ServerCall } from '@/lib/server';
 import {
   flagsOf,
   type DeleteRequest,
@@ -246,8 +247,16 @@ export default abstract class Store<
     };
     const asking = { request, key: `[DELETE]${model.url()}`, subject: model, isFinal: true };
     return this.answers.ask(asking, (outcome) => {
+      const ends = ending(outcome, deleted);
       model.destroy({
-        ...ending(outcome, deleted),
+        ...ends,
+        error(target, response, options) {
+          if (!isGone(response)) return ends.error?.(target, response, options);
+          // Somebody else has deleted it.
+          noteChange();
+          model.trigger('destroy', model, collection, {});
+          outcome.succeed(deleted);
+        },
         action: request.action,
         wait: true,
         silent: request.silent,
