@@ -161,21 +161,37 @@ it('marks no document as a duplicate of a deleted one', async () => {
   expect(await others()).toBe(before - 1);
 });
 
+it('gives a restored document the status that it had', async () => {
+  const document = async () =>
+    ask<{ status: string; datetimePublish: number }>('/rest/capitalized-documents/1158');
+  const before = await document();
+  await ask('/rest/capitalized-documents/1158/trash', {}, 'PATCH');
+  await ask('/rest/capitalized-documents/1158/trash', {}, 'PATCH');
+  await act('restore', { mod: 'diff', section: 'admin_documents', id_art: '1158' });
+  const { status, datetimePublish } = await document();
+  expect({ status, datetimePublish }).toEqual({ status: 'publie', datetimePublish: before.datetimePublish });
+});
+
 it('knows people by their names of today, and keeps what they have left behind', async () => {
   await ask('/rest/users/5', { name: 'Jakob Durand' }, 'PATCH');
   expect(await list('addressbook-contacts?q=Jakob Durand')).toHaveLength(1);
 
-  const comments = await list('capitalized-documents/1469/comments');
+  // Which documents have comments depends on the hour.
+  const readComments = async () => {
+    const ids = Array.from({ length: 60 }, (_, index) => 1400 + index);
+    return (await Promise.all(ids.map((id) => list(`capitalized-documents/${id}/comments`)))).flat();
+  };
+  const [first] = await readComments();
   const comment = await ask<{ '@id': string }>('/rest/capitalized-documents/1470/comments', {
     content: '@@5:Jakob Conti@@ knows',
   });
   const mention = async () =>
     (await list('capitalized-documents/1470/comments')).find((one) => one['@id'] === comment['@id'])!.content;
   expect(await mention()).toBe('@@5:Jakob Durand@@ knows');
-  const writer = (comments[0]!.user as { id: string }).id;
+  const writer = (first!.user as { id: string }).id;
   for (const id of new Set(['5', writer])) await act('delete_user', { mod: 'users', id_user: id });
   expect(await list('addressbook-contacts?q=Jakob Durand')).toHaveLength(0);
-  expect((await list('capitalized-documents/1469/comments'))[0]!.username).toBe('Former colleague');
+  expect((await readComments())[0]!.username).toBe('Former colleague');
   expect(await mention()).toBe('@@del:5@@ knows');
   const owners = (await list('dashboards?owners=all')).map((topic) => topic.owners as (object | null)[]);
   expect(owners.filter((people) => people.length === 0 || people.includes(null))).toEqual([]);

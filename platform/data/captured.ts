@@ -31,6 +31,8 @@ export interface CapturedDocument extends DocumentText {
   datetimeExpire: Seconds;
   datetimeValidation: Seconds;
   status: Document['status'] | 'trash';
+  /** What a deleted document was, and is again once it is restored. */
+  statusBefore?: Document['status'];
   state: string;
   votes: Record<string, number>;
   truth: number;

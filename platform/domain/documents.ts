@@ -337,6 +337,12 @@ export function textIn({ id, lang, translations, ...own }: CapturedDocument, lan
   return { title, summary, body };
 }
 
+/** Takes a document out of sight. */
+export function throwAway(document: CapturedDocument): void {
+  if (document.status !== 'trash') document.statusBefore = document.status;
+  document.status = 'trash';
+}
+
 /** Adds to the history of a document or an entity. */
 export function record(call: Call, subject: string, ...data: ActivityEntry[]): void {
   const date = Math.floor(Date.now() / 1000);

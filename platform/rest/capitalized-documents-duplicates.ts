@@ -5,7 +5,7 @@ import { asText, isRecord } from '../core/form';
 import { badRequest } from '../core/refusal';
 import { isWebAddress, NO_ADDRESS } from '../core/web-address';
 import { resource, type Endpoint } from '../core/resource';
-import { record, relevanceOf } from '../domain/documents';
+import { record, relevanceOf, throwAway } from '../domain/documents';
 import { pairsOf } from '../domain/duplicates';
 
 /** Two documents that say the same. */
@@ -44,7 +44,7 @@ function mergedFields(call: Call, ids: string[]) {
 /** Takes documents out of sight, with the pairs that they are in. */
 function trash(call: Call, ids: string[]): void {
   for (const id of ids) {
-    call.find(documents, id).status = 'trash';
+    throwAway(call.find(documents, id));
     for (const pair of call.table(name).all()) {
       if ([pair.article_master, pair.article_duplicate].includes(id)) call.table(name).remove(pair.id);
     }

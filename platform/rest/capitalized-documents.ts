@@ -20,6 +20,7 @@ import {
   searchDocuments,
   shownMembers,
   textIn,
+  throwAway,
 } from '../domain/documents';
 import { applyRules } from '../rules/runs';
 import { duplicateScoreOf, pairsOf } from '../domain/duplicates';
@@ -190,7 +191,7 @@ const documents = resource(name, {
     'PATCH /:id/trash'(call) {
       call.need('editor');
       const document = call.find(name);
-      document.status = 'trash';
+      throwAway(document);
       record(call, `${name}/${document.id}`, { action: 'trash' });
       return call.item(name, document);
     },

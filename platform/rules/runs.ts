@@ -1,4 +1,5 @@
 import { giveAutoHashtags } from '../domain/auto-hashtags';
+import { throwAway } from '../domain/documents';
 import { putIntoInbox } from '../domain/notices';
 import type { Call } from '../core/call';
 import { blankBasketArticle } from '../data/baskets';
@@ -62,7 +63,10 @@ const changes: Record<string, (step: Step) => Partial<CapturedDocument>> = {
   sharepoint_export: ({ document, parameter }) => ({
     exportedTo: union(document.exportedTo ?? [], parameter.split(',')),
   }),
-  trash: () => ({ status: 'trash' }),
+  trash({ document }) {
+    throwAway(document);
+    return {};
+  },
 };
 
 function putInto(basket: string | undefined, { document, call: { table } }: Step): boolean {

@@ -4,7 +4,7 @@ import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
 import { blankDocument, type CapturedDocument } from '../../data/captured';
 import { DOCUMENT_STATUSES } from '../../data/types';
-import { record } from '../../domain/documents';
+import { record, throwAway } from '../../domain/documents';
 import { refuse } from '../pieces/answers';
 import { fieldGroup, hiddenFields, selectField, textField } from '../pieces/form';
 import { button } from '../pieces/page';
@@ -98,7 +98,7 @@ export default {
 
   ag_remove_validate: (call) =>
     toEach(call, (document) => {
-      document.status = 'trash';
+      throwAway(document);
       record(call, `${name}/${document.id}`, { action: 'trash' });
     }),
 

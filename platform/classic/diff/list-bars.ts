@@ -2,7 +2,7 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import type { Query } from '../../core/query';
 import { words, type Words } from '../../core/words';
-import { options } from '../pieces/form';
+import { onCommand, options } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { button, iconButton, writeRange } from '../pieces/page';
 import { js } from '../pieces/script';
@@ -107,7 +107,12 @@ export function actionBar(call: Call, isBasket: boolean) {
       />
       <span id="selected_docs_count" title="${call.say(words('Selected', 'Sélectionnés'))}">0</span>
     </label>
-    <select id="actions_list" class="form-control" aria-label="${title}" onchange="desk.act(this)">
+    <select
+      id="actions_list"
+      class="form-control"
+      aria-label="${title}"
+      ${onCommand('desk.act(this)', 'default')}
+    >
       <option value="default">${title}</option>
       ${actions.map(([value, text]) => html`<option value="${value}" data-needs-selection>${text}</option>`)}
       ${isEditor && html`<option value="ag_import">${call.say(words('Import from XML', 'Importer du XML'))}</option>`}

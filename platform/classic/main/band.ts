@@ -4,7 +4,7 @@ import { html } from '../../core/html';
 import { spoken, words } from '../../core/words';
 import type { User } from '../../data/types';
 import { refuse } from '../pieces/answers';
-import { options } from '../pieces/form';
+import { onCommand, options } from '../pieces/form';
 import { button } from '../pieces/page';
 
 export const ACCOUNTS: Record<string, string> = { 1: 'Europe', 2: 'Americas' };
@@ -32,7 +32,7 @@ function accountSelector(user: User) {
       class="form-control"
       style="display: none"
       aria-label="${name}"
-      onchange="Qiv.setCurrentAccount('#account_selector')"
+      ${onCommand("Qiv.setCurrentAccount('#account_selector')", chosen)}
     >
       ${options(ACCOUNTS, chosen)}
     </select>`;

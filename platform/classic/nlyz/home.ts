@@ -6,7 +6,7 @@ import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
-import { options } from '../pieces/form';
+import { onCommand, options } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { button } from '../pieces/page';
 import { js } from '../pieces/script';
@@ -37,7 +37,7 @@ function conceptViews(call: Call): Html {
   return html`${button({ label: `${label(call, 'carto')}…`, onclick: 'carto()' })}
     ${button({ label: label(call, 'dcompact'), onclick: `${STRIP}.carto({ flare: true, clusters: ${CLUSTERS} })` })}
     ${button({ label: label(call, 'dexpand'), onclick: `${STRIP}.diagram('expand', 'mod=nlyz&action=graph', false, true)` })}
-    <select class="form-control" aria-label="${label(call, 'cpt_cloud')}" onchange="${openCloud}">
+    <select class="form-control" aria-label="${label(call, 'cpt_cloud')}" ${onCommand(openCloud, '')}>
       ${options(clouds)}
     </select>`;
 }

@@ -1,6 +1,7 @@
 import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';
 import { words } from '../../core/words';
+import { js } from './script';
 
 interface FieldOptions {
   name: string;
@@ -56,6 +57,18 @@ export const options = (choices: Choices, chosen?: string | number) =>
     ([value, text]) =>
       html`<option value="${value}" ${value === String(chosen) && html`selected`}>${text}</option>`,
   );
+
+/**
+ * The handlers of a list whose entries are commands. While it isn't open, it changes with each key: what is typed there
+ * runs on Enter, and is forgotten by whoever goes on.
+ */
+export function onCommand(run: string, neutral: string) {
+  const idle = js`this.value === ${neutral}`;
+  const note = `const types = event.key !== 'Enter'; this.isTyping = types; setTimeout(() => (this.isTyping = false));
+    if (!types && !(${idle})) { event.preventDefault(); this.dispatchEvent(new Event('change')); }`;
+  return html`onkeydown="${note}" onkeypress="${note}" onchange="if (!this.isTyping && !(${idle})) { ${run} }"
+  onblur="${js`this.value = ${neutral}`}"`;
+}
 
 export const selectField = (given: FieldOptions & { choices: Choices }) =>
   field(

@@ -1,4 +1,5 @@
 import { openLayer } from '@/ui/core/layers';
+import InputGuard from '@/ui/core/input-guard';
 import Overlay, { OverlayState } from '@/ui/core/overlay';
 import PopupRef from '@/ui/core/popup-ref';
 import { countPresses, dropSecondTap, lastPressed } from '@/ui/core/refusals';
@@ -24,6 +25,20 @@ let isRead = false;
 const pressesBefore = new WeakMap<SnackBarRef, number>();
 
 const hasActedSince = (ref: SnackBarRef) => countPresses() > pressesBefore.get(ref)!;
+
+const CONTROL = 'button, .mdc-switch, select';
+/** What the user had asked by when an error was told. */
+const refusedControls = new WeakMap<SnackBarRef, Element | null | undefined>();
+const pressedControl = () => lastPressed()?.closest(CONTROL);
+
+/** Not when he has gone on to another control: the reason of the first refusal is still to be read. */
+function isTriedAgain(ref: SnackBarRef): boolean {
+  const [refused, control] = [refusedControls.get(ref), pressedControl()];
+  if (!hasActedSince(ref)) return false;
+  if (!refused?.isConnected || !control || refused === control) return true;
+  const editor = InputGuard.elementAround(refused);
+  return editor !== undefined && editor === InputGuard.elementAround(control);
+}
 
 /** An error stays: the button that is to be tried again comes out from under it, if the page can be scrolled. */
 function uncoverPressed(pane: HTMLElement): void {
@@ -63,7 +78,7 @@ function showNext(): void {
 // What comes of the next try would wait behind the error. What is sent by itself, such as a preview, is none.
 uiChannel.on('change:sent', () => {
   if (isRead) shown?.dismiss();
-  for (const ref of [shown, ...waiting]) if (ref?.options.view.isError() && hasActedSince(ref)) ref.dismiss();
+  for (const ref of [shown, ...waiting]) if (ref?.options.view.isError() && isTriedAgain(ref)) ref.dismiss();
 });
 
 // An error that could be read isn't about the page that the user has gone on to. An offer stays.
@@ -116,6 +131,7 @@ const service = {
     });
     dismissEarlierNews(view.options);
     pressesBefore.set(ref, countPresses());
+    refusedControls.set(ref, pressedControl());
     waiting.push(ref);
     latest = ref;
     showNext();

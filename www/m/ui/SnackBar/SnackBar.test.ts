@@ -76,6 +76,32 @@ describe('snack bars', () => {
     expect(shown()).toEqual(['saved']);
   });
 
+  it('that report an error can be read when the user goes on to something else', () => {
+    document.body.innerHTML = '<button>one</button><button>two</button>';
+    const [one, two] = document.querySelectorAll('button');
+    const press = (button = one!) => {
+      button.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+      uiChannel.trigger('change:sent');
+    };
+    press();
+    SnackBarModule().error('one is refused');
+    vi.advanceTimersByTime(SLIDE);
+    press(two);
+    SnackBarModule().success('two is saved');
+    vi.advanceTimersByTime(1000);
+    expect(shown()).toEqual(['one is refused']);
+    vi.advanceTimersByTime(4000);
+    expect(shown()).toEqual(['two is saved']);
+    vi.advanceTimersByTime(4000);
+    press();
+    SnackBarModule().error('refused again');
+    vi.advanceTimersByTime(SLIDE);
+    press();
+    SnackBarModule().success('one is saved');
+    vi.advanceTimersByTime(2 * SLIDE);
+    expect(shown()).toEqual(['one is saved']);
+  });
+
   it('that report an error make way for what the next try says without the server, once they could be read', () => {
     SnackBarModule().error('refused');
     vi.advanceTimersByTime(SLIDE);

@@ -30,6 +30,10 @@ export default class EntityChip extends MDCChip<object, Entity> {
     return { mouseenter: 'onPointerEnter', mouseleave: 'onPointerLeave' };
   }
 
+  modelEvents() {
+    return { 'change:title': 'showTitle' };
+  }
+
   template() {
     const { title, entityType } = this.model.attributes;
     const type = (this.model.attributes as { type?: string }).type;
@@ -47,6 +51,10 @@ export default class EntityChip extends MDCChip<object, Entity> {
 
   onRender() {
     this.showChildView('avatar', new EntityAvatar({ model: this.model }));
+  }
+
+  showTitle() {
+    this.updateText(this.model.attributes.title);
   }
 
   onBeforeDestroy() {

@@ -208,9 +208,9 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
   }
 
   toggleAddInformationsView(options?: AddInformationsOptions): void {
-    // Widgets go on the page that is shown, and a phone begins without one.
+    // Widgets go on the page that is shown. On a phone there are none to add, and what was shown stays.
     const first = this.pages().at(0);
-    if (first && !this.selectedDashboard) this.tabGroupUi?.select(first.id!);
+    if (first && !this.selectedDashboard && !this.isMobile()) this.tabGroupUi?.select(first.id!);
     this.drawer?.toggle(options).catch(console.error);
   }
 

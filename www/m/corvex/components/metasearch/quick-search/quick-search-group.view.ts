@@ -14,7 +14,11 @@ import QuickSearchResultItem, { type DisplayOptions } from './quick-search-resul
 
 export interface QuickSearchBox {
   closeSearchResults(): void;
-  triggerSearch(type: string, options?: { idx?: string }): void;
+  triggerSearch(
+    type: string,
+    options?: { idx?: string; section?: readonly string[] },
+    period?: { archiveConf: { sliderValue: string } },
+  ): void;
 }
 
 interface GroupOptions {
@@ -127,7 +131,12 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
   }
 
   showAll(): void {
-    const { key, idx } = this.options.entry;
-    this.options.metasearch.triggerSearch(key, idx ? { idx } : undefined);
+    const { entry, filters, metasearch } = this.options;
+    const { key, idx } = entry;
+    if (key !== Consts.TYPE_CAPITALIZED_DOCUMENT && !idx) return metasearch.triggerSearch(key);
+    // The group counts documents of all times, and only those of the topic that is searched.
+    const section = filters.rubrique?.split(',');
+    const options = { ...(idx && { idx }), ...(section && { section }) };
+    metasearch.triggerSearch(key, options, { archiveConf: { sliderValue: 'all' } });
   }
 }

@@ -61,6 +61,12 @@ it('searches everything below the box, and opens what is found there', async () 
   await vi.waitFor(() => expect(box.el.querySelectorAll('.search-result').length).toBeGreaterThan(4));
   await vi.waitFor(() => expect(box.el.querySelector<HTMLElement>('.js-progress')!.hidden).toBe(true));
   expect(platform.sent.some(({ url }) => url.includes('store_query'))).toBe(false);
+  const counted = /\((\d+)\)/.exec(box.el.querySelector('.quick-search-group__title')!.textContent)![1];
+  box.el.querySelector<HTMLElement>('.js-more')!.click();
+  expect(navigations.pop()).toMatchObject({ cfg: { archiveConf: { sliderValue: 'all' } } });
+  expect(Number(counted)).toBeGreaterThan(4);
+  enter('energy');
+  await vi.waitFor(() => expect(box.el.querySelectorAll('.search-result').length).toBeGreaterThan(4));
   box.el.querySelector<HTMLElement>('.search-result')!.click();
   expect(navigations).toMatchObject([{ route: [TYPE_CAPITALIZED_DOCUMENT], absolute: true }]);
   expect([box.opened, box.el.querySelector('.search-result')]).toEqual([false, null]);

@@ -217,9 +217,9 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   }
 
   /** Opens the search page for a kind of things. Without a text, a kind that was chosen only becomes the scope. */
-  triggerSearch(type: string, options?: RequestOptions): void {
+  triggerSearch(type: string, options?: RequestOptions, period?: Pick<SearchParams, 'archiveConf'>): void {
     if (type !== Consts.SEARCH_CONTEXT_ALL) {
-      const cfg = this.buildSearchConfig(type, options);
+      const cfg = { ...this.buildSearchConfig(type, options), ...period };
       const query = cfg.filters?.query as readonly string[] | undefined;
       if (!options?.changeCategory || query) void this.search(type, cfg, query?.[0]).catch(console.warn);
       else this.changeScope(type, options);
@@ -239,7 +239,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   private async search(type: string, cfg: SearchParams, query = ''): Promise<void> {
     if (type === Consts.TYPE_CAPITALIZED_DOCUMENT && HASHTAG.test(this.getQuery())) {
       const searchParts = (parts: readonly string[]) =>
-        search(this.buildSearchConfig(type, { query: parts }));
+        search({ ...cfg, ...this.buildSearchConfig(type, { query: parts }) });
       if (!(await acceptsHashtags(query, searchParts))) return;
     }
     search(cfg);
