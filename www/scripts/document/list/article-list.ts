@@ -157,7 +157,7 @@ export class ArticleList {
     return this.articlelist[position + 1] ?? this.articlelist[position - 1] ?? 0;
   }
 
-  /** They have been deleted, and the list stays as it is: the next one takes the place of what showed beside it. */
+  /** They are taken away, and the list stays as it is: the next one takes the place of what showed beside it. */
   dropArticles(ids: readonly string[]): void {
     const next = this.getNextIdAfterRemove(ids);
     this.articlelist = this.articlelist.filter((id) => !ids.includes(id));

@@ -3,6 +3,7 @@ import { createQIVDialog, type DialogForm, type FormValidation } from '@classic/
 import type { DialogOptions } from '@classic/dialogs/dialog-panel';
 import { showConfirmDialog } from '@classic/dialogs/messages';
 import { downloadBy } from '@classic/dialogs/tell-failure';
+import { showChangedDocuments } from '@classic/document/list/follow-documents';
 import { change } from '@classic/shell/io/ask';
 import { serializeForm, stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
@@ -15,9 +16,10 @@ import { validateHashtagValue } from '@/lib/helpers/helpers-string';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
-import { onDialogConfirm, refreshBaskets } from './confirm';
+import { mayTakeAway, onDialogConfirm, refreshBaskets } from './confirm';
 
 declare global {
   /** Each comes with the dialog whose form it sends. */
@@ -135,9 +137,15 @@ export async function removeFromBasket(base: Fields, ids: string[]): Promise<voi
   if (!basket) return;
   await whenStarted();
   const remove = async () => {
+    if (!(await mayTakeAway(ids))) return false;
     await change('diff.ag_remove_from_basket', { ...base, f_doc: ids.join(','), id_basket: basket.id });
     refreshBaskets();
     if (settings.CURRENT_MODULE !== 'diff' || openBasket()?.id !== basket.id) return true;
+    const isEmpty = window.article_list?.articlelist.every((id) => ids.includes(id));
+    if (!isEmpty && mainChannel.request('states:holdsInput')) {
+      showChangedDocuments(ids, true);
+      return true;
+    }
     const list = {
       mod: 'diff',
       basket_id: basket.id,

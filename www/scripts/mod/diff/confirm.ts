@@ -27,14 +27,14 @@ const readFields = (query: string) => Object.fromEntries(new URLSearchParams(que
 const REMOVAL = 'ag_remove_validate';
 
 /** What is being written to a document goes along with it. Afterwards nobody could keep that. */
-async function mayEnd(ids: string[]): Promise<boolean> {
+export async function mayTakeAway(ids: string[]): Promise<boolean> {
   for (const root of ids.map(rootOf)) if (root && !(await InputGuard.leave(root, () => true))) return false;
   return true;
 }
 
 async function mayGoOn(query: string): Promise<boolean> {
   const { action, f_doc: ids = '', 'f_new_status[]': status } = readFields(query);
-  if (action === REMOVAL) return mayEnd(ids.split(','));
+  if (action === REMOVAL) return mayTakeAway(ids.split(','));
   if (action !== 'ag_status_validate') return true;
   if (!status) throw new Objection(T('diff_select_status'));
   return mayChangeStatus(ids.split(','), status);
