@@ -124,6 +124,16 @@ it('searches within the topic that is shown, and nowhere else without one', () =
   expect(search.mock.lastCall![1 as never]).toEqual({ query: 'x', queryContext: SEARCH_CONTEXT_ALL });
 });
 
+it('on a phone the field leads to the search page, and what was written before it was turned can be cleared', () => {
+  vi.spyOn(App, 'isMobileSize').mockReturnValue(true);
+  input().value = 'energy';
+  const press = (part: string) => box.el.querySelector<HTMLElement>(part)!.click();
+  press('.js-clear');
+  expect([input().value, navigations]).toEqual(['', []]);
+  press('.meta-search__field');
+  expect(navigations).toHaveLength(1);
+});
+
 it.each([
   ['acme #foo news', ['acme  news', '#foo']],
   ['#foo #bar-2', [' ', '#foo OR #bar-2']],

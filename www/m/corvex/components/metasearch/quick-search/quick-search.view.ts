@@ -91,9 +91,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
       'click .js-search': () => this.instantRequest(),
       'click .js-scope': 'toggleScopeMenu',
       'click .js-history': () => ventChannel.trigger(Events.TOGGLE_SEARCH_HISTORY),
-      'click .meta-search__field': () => {
-        if (App.isMobileSize()) this.instantRequest();
-      },
+      'click .meta-search__field': 'onClickField',
       keydown: 'onKeydown',
     };
   }
@@ -279,6 +277,11 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
     if (key !== 'Escape' || !(this.opened || this.scopeOpened)) return;
     this.closePopups();
     this.input().focus();
+  }
+
+  /** On a phone the search page takes the text. One that was written before the phone was turned can be cleared here. */
+  onClickField({ target }: JQuery.ClickEvent): void {
+    if (App.isMobileSize() && !(target as Element).closest('.js-clear')) this.instantRequest();
   }
 
   onInputFocusOut({ relatedTarget }: JQuery.FocusOutEvent): void {
