@@ -5,6 +5,7 @@ import Helps from '@/corvex/collections/helps.coll';
 import type Help from '@/corvex/models/help.model';
 import { i18next } from '@/lib/i18n';
 import { Region } from '@/lib/mvc';
+import { closeCover } from '@/lib/navigation/steps';
 import { startPlatform } from '../../../../../platform/testing';
 import HelpContentView from './views/help-content.view';
 import HelpView from './views/help.view';
@@ -72,7 +73,12 @@ it('is one page after the other on a phone', async () => {
   $('#help-search-button').click();
   expect($('.help-top__section').hidden).toBe(true);
   view.onBackClick();
-  expect($('.help-page').classList.contains('help--section')).toBe(false);
+  const isReading = () => $('.help-page').classList.contains('help--section');
+  expect(isReading()).toBe(false);
+  // The phone's own way back leads to the contents, too, and from there out of the help.
+  $('#help_1-1').click();
+  await vi.waitFor(() => expect(isReading()).toBe(true));
+  expect([closeCover(), isReading(), closeCover()]).toEqual([true, false, false]);
 });
 
 it('leads links and pictures to the platform, however the place of its address is written', () => {

@@ -32,6 +32,10 @@ const NOTICE_DURATION = 6000;
 const paramsOf = (request: UserRequest) =>
   parseQueryString(request.get('config')?.portal_route) as SearchParams;
 
+/** The media search knows outside documents alone: what looks for the platform's own content runs in the portal. */
+const isForPortal = ({ filters }: SearchParams) =>
+  APP_NAME === Consts.APP_ORBELLE && !Object.hasOwn(getDataSources(), String(filters?.idx));
+
 /** What the search is called, what it looks for and where, and what its runs found. */
 class SummaryView extends View<object, UserRequest> {
   modelEvents() {
@@ -124,12 +128,14 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
   /** Opens the search page with this search, or starts it there when the page is shown. */
   run(): void {
     const { model } = this;
-    const cfg = {
-      ...paramsOf(model),
-      requestId: model.id,
-      onlyNewDocs: model._hasPreviousResults(),
-      useCache: false,
-    };
+    const params = paramsOf(model);
+    const onlyNewDocs = model._hasPreviousResults();
+    if (isForPortal(params)) {
+      const query = `${model.get('config')?.portal_route ?? ''}&requestId=${model.id}${onlyNewDocs ? '&onlyNewDocs' : ''}`;
+      mainChannel.request('controller:goToBrightfold', { route: `search?${query}` });
+      return;
+    }
+    const cfg = { ...params, requestId: model.id, onlyNewDocs, useCache: false };
     if (mainChannel.request('states:getCurrentContext')?.displayQuickSearch) {
       ventChannel.trigger(Events.STATES_NAVIGATE, { route: [Consts.TYPE_META_SEARCH], ids: null, cfg });
     } else {

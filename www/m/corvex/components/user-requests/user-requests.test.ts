@@ -95,6 +95,26 @@ it('a click runs the search; the button of its state doesn’t, and shows for a 
   });
 });
 
+it('the media search leaves what looks for the platform’s own documents to the portal', () => {
+  vi.stubGlobal('APP_NAME', 'orbelle');
+  App.qivConfig = { orbelle: { datasources: { web: { label: 'Web' } } } };
+  mainChannel.reply('states:getCurrentContext', () => ({ displayQuickSearch: true }) as ContextEntry);
+  const navigate = vi.fn();
+  const goToPortal = vi.fn();
+  ventChannel.on(Events.STATES_NAVIGATE, navigate);
+  mainChannel.reply('controller:goToBrightfold', goToPortal);
+  const { el, model } = show(2);
+  model.set('config', { portal_route: 'filters[query]=wind&filters[idx]=web' });
+  el.click();
+  expect([navigate.mock.calls.length, goToPortal.mock.calls.length]).toEqual([1, 0]);
+  const route = 'filters[query]=wind&filters[idx]=CapitalizedDocument';
+  model.set('config', { portal_route: route });
+  el.click();
+  expect(navigate).toHaveBeenCalledOnce();
+  expect(goToPortal).toHaveBeenCalledExactlyOnceWith({ route: `search?${route}&requestId=3` });
+  vi.unstubAllGlobals();
+});
+
 it('what a search looks for shows in words, and whole as the hint', () => {
   const { el, model } = show(2);
   model.set('filters', { search: ['solar', '<wind>'] });

@@ -5,6 +5,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
+import { coverPage } from '@/lib/navigation/steps';
 import { mainChannel, ventChannel } from '@/message-channels';
 import HelpContentView from './help-content.view';
 import HelpHead from './help-head.view';
@@ -48,12 +49,15 @@ export default class HelpView<O extends object = object> extends View<O, AnyMode
 
   /** On a phone, the way back from a section to the contents, and from there to the page before. */
   onBackClick() {
-    if (!this.el.classList.contains('help--section')) {
-      ventChannel.trigger(Events.STATES_GO_BACK);
-      return;
-    }
+    if (this.el.classList.contains('help--section')) this.closeSection();
+    else ventChannel.trigger(Events.STATES_GO_BACK);
+  }
+
+  private closeSection(): true {
+    this.own(undefined, 'cover');
     this.el.classList.remove('help--section');
     this.showChildView('helpHead', new HelpHead());
+    return true;
   }
 
   private async displayContents(): Promise<void> {
@@ -90,6 +94,9 @@ export default class HelpView<O extends object = object> extends View<O, AnyMode
     if (!App.isMobileSize()) return;
     this.el.classList.add('help--section');
     this.showChildView('helpHead', new HelpHead({ section_title: section.get('name') }));
+    // On a phone that is turned, the contents stand beside the section, and there is no such button.
+    const element = this.el.querySelector('#backHelpButton')!;
+    this.own(coverPage({ goBack: () => this.closeSection(), element }), 'cover');
     window.scrollTo(0, 0);
   }
 
