@@ -105,6 +105,36 @@ it.each([
   },
 );
 
+it('a text of several lines that was only looked at is left as a colleague has written it', async () => {
+  const [query, saving] = [
+    'mod=conso&section=group&action=form&id=2',
+    'mod=conso&section=group&action=do&what=save',
+  ];
+  const save = async (form: URLSearchParams, values: Record<string, string>) => {
+    for (const [name, value] of Object.entries(values)) form.set(name, value);
+    await ask(saving, form);
+  };
+  await save(read(await openForm(query)), { description: 'One\r\ntwo' });
+  const [mine, hers] = [await openForm(query), await openForm(query)].map(read);
+  await save(hers!, { description: 'One\r\nthree' });
+  await save(mine!, { name: 'Mine', description: 'One\ntwo' });
+  expect(read(await openForm(query)).get('description')).toContain('three');
+});
+
+it('who replaces both the name and the words of a source is told once, before anything is saved', async () => {
+  const query = 'mod=sources&section=navigate&action=edit&id=2';
+  const [mine, hers] = [await openForm(query), await openForm(query)].map(read);
+  const save = (form: URLSearchParams, text: string) => {
+    for (const name of ['name', 'script_query']) form.set(name, text);
+    return ask('mod=sources&section=navigate&action=save', form);
+  };
+  await save(hers!, 'Hers');
+  await expect(save(mine!, 'Mine')).rejects.toThrow();
+  expect(read(await openForm(query)).get('name')).toBe('Hers');
+  await save(mine!, 'Mine');
+  expect(read(await openForm(query)).get('name')).toBe('Mine');
+});
+
 it('two who link sources to a section at once link both', async () => {
   const query = 'mod=plan&action=settings&id_rubrique=1';
   const [mine, hers] = [await openForm(query), await openForm(query)].map(read);

@@ -149,19 +149,24 @@ export default {
     if (!call.may('editor')) return refuse(call, NO_RIGHT);
     const { asked } = call;
     const before = asked.number('id') ? call.find('sources', asked.text('id')) : undefined;
-    const values = keepOthersChanges(call, before, {
+    const sent = {
       name: asked.texts('name')[0] ?? '',
       url: asked.texts('url')[0]?.trim() ?? before?.url ?? '',
       mode: asked.text('realmode') || asked.text('mode'),
       serverId: before?.serverId ?? askedServer(call).id,
-    });
+      reading: readReading(call),
+      ...readSettings(call),
+    };
+    const stored = before && { ...settingsOf(before), ...before };
+    const { name, url, mode, serverId, reading, ...settings } = keepOthersChanges(call, stored, sent);
+    const values = { name, url, mode, serverId };
     const problems = problemsOf({ ...values, id: before?.id ?? '' }, call);
     for (const [field, problem] of Object.entries(problems)) if (problem) return refuse(call, problem, field);
     // What was read at the old address doesn't belong to the new one.
-    const needsReset = before !== undefined && before.url !== values.url;
+    const needsReset = before !== undefined && before.url !== url;
     const source = before ? call.change('sources', before, values) : call.create('sources', values);
-    keepSettings(source, keepOthersChanges(call, before && settingsOf(before), readSettings(call)));
-    source.reading = keepOthersChanges(call, before, { reading: readReading(call) }).reading;
+    keepSettings(source, settings);
+    source.reading = reading;
     return { YUIParam: { source_id: source.id, need_reset: needsReset } };
   },
 
