@@ -16,7 +16,8 @@ export function readForm(entries: Iterable<[string, unknown]>): FormValues {
       if (!isRecord(level[key])) level[key] = emptyRecord();
       level = level[key] as FormValues;
     }
-    level[last || nextIndex(level)] = value;
+    // Some forms are sent with other line ends than the user's text has: it would count as changed.
+    level[last || nextIndex(level)] = typeof value === 'string' ? value.replaceAll('\r\n', '\n') : value;
   }
   for (const name of Object.keys(values)) values[name] = asLists(values[name]);
   return values;

@@ -4,9 +4,8 @@ import { Refusal } from '../../core/refusal';
 import { words } from '../../core/words';
 import type { User } from '../../data/types';
 
-/** Nothing, an empty text and no tick are the same in a form. Forms that send files write line ends in a way of their own. */
-const plain = (value: unknown) =>
-  JSON.stringify((typeof value === 'string' ? value.replaceAll('\r\n', '\n') : value) || null);
+/** Nothing, an empty text and no tick are the same in a form. */
+const plain = (value: unknown) => JSON.stringify(value || null);
 
 /** A hidden field for the form; `values` has the names that the form is read into. */
 export const openedWith = (values: object) => ({ opened: JSON.stringify(values) });
