@@ -187,6 +187,22 @@ it('the period is that of the address, then of the saved search, which covers al
   expect(period()).toMatchObject(Array(2).fill({ sliderValue: 'all' }));
 });
 
+it('a period for one search alone ends with it, unless the user chooses one there', () => {
+  const filters = { type: 'CapitalizedDocument' };
+  const once = { filters, archiveConf: { sliderValue: 'all' }, periodOnce: true };
+  const period = () => search.archiveModeValues.sliderValue;
+  open({ filters, archiveConf: { sliderValue: 'sixMonth' } });
+  open(once);
+  open(once);
+  expect(period()).toBe('all');
+  open({ filters });
+  expect(period()).toBe('sixMonth');
+  open(once);
+  search.updateSearchParams({ archiveMode: { sliderValue: 'twoYear' } });
+  open({ filters });
+  expect(period()).toBe('twoYear');
+});
+
 it.each([
   [Consts.TYPE_CAPITALIZED_DOCUMENT, 'myContrib truth author query'],
   [Consts.TYPE_ENTITY, 'query'],

@@ -67,10 +67,13 @@ let lastSearch: unknown;
 interface ShownResults extends Pick<SearchParams, 'requestId' | 'onlyNewDocs'> {
   url: string;
   paging: Partial<PageState>;
+  usualPeriod?: ArchiveValues;
 }
 const shownHere = () => (window.history.state as { results?: ShownResults } | null)?.results;
 /** How the next results are paged, where that isn't from the start. */
 let nextPaging: Partial<PageState> | undefined;
+/** The period of the next search, while the current one has a period that the user hasn't chosen. */
+let usualPeriod: ArchiveValues | undefined;
 /** Whether the search has changed since it last ran. */
 let hasChanged = false;
 
@@ -202,11 +205,14 @@ export const useMetaSearch = defineStore('metasearch', {
 
     /** Prepares a search for the page, which then runs it. */
     initFromRouting(params?: SearchParams): void {
-      this.reset(params);
+      const period = { ...(usualPeriod ?? this.archiveModeValues) };
+      this.reset({ ...params, archiveConf: params?.archiveConf ?? usualPeriod });
+      usualPeriod = params?.periodOnce ? period : undefined;
       this.loadFilters();
       const shown = shownHere();
       if (shown?.url !== this.url || !mainChannel.request('states:isNavigatingThroughHistory')) return;
       nextPaging = shown.paging;
+      usualPeriod = shown.usualPeriod;
       this.setUserRequest(shown.requestId);
       this.currentUserRequestOnlyNewDocs = Boolean(shown.onlyNewDocs);
     },
@@ -244,6 +250,7 @@ export const useMetaSearch = defineStore('metasearch', {
         paging: { currentPage, pageSize, sortKey, order },
         requestId: this.currentUserRequest?.id,
         onlyNewDocs: this.currentUserRequestOnlyNewDocs,
+        usualPeriod,
       };
       noteStep({ results });
     },
@@ -301,7 +308,10 @@ export const useMetaSearch = defineStore('metasearch', {
       for (const entry of change.addFilter ?? []) this.filters = addFilter(this.filters, entry);
       for (const entry of change.replaceFilter ?? []) this.filters = replaceFilter(this.filters, entry);
       if (this.isRoiSourceSearchType) return;
-      if (change.archiveMode) this.setArchiveMode({ validate: true, ...change.archiveMode });
+      if (change.archiveMode) {
+        usualPeriod = undefined;
+        this.setArchiveMode({ validate: true, ...change.archiveMode });
+      }
       this.currentUserRequestOnlyNewDocs = false;
       hasChanged = true;
       searchSoon(this);

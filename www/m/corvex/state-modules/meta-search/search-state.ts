@@ -24,6 +24,8 @@ export interface SearchOptions {
   requestId?: Id;
   onlyNewDocs?: boolean;
   archiveConf?: GivenPeriod;
+  /** The period is for this search alone: the next one has that of before again. */
+  periodOnce?: boolean;
 }
 
 /** A change of the search. Its members are applied in this order. */

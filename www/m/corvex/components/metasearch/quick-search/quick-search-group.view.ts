@@ -1,6 +1,7 @@
 import { Consts } from '@/consts';
 import { QUIETLY } from '@/corvex/stores/quietly';
 import { RESULT_DETAILS } from '@/corvex/state-modules/meta-search/result-details';
+import type { SearchParams } from '@/corvex/state-modules/meta-search/search-state';
 import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';
 import { formatSearchType } from '@/lib/helpers/helpers-templates';
 import { html } from '@/lib/html';
@@ -17,7 +18,7 @@ export interface QuickSearchBox {
   triggerSearch(
     type: string,
     options?: { idx?: string; section?: readonly string[] },
-    period?: { archiveConf: { sliderValue: string } },
+    period?: Pick<SearchParams, 'archiveConf' | 'periodOnce'>,
   ): void;
 }
 
@@ -137,6 +138,6 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
     // The group counts documents of all times, and only those of the topic that is searched.
     const section = filters.rubrique?.split(',');
     const options = { ...(idx && { idx }), ...(section && { section }) };
-    metasearch.triggerSearch(key, options, { archiveConf: { sliderValue: 'all' } });
+    metasearch.triggerSearch(key, options, { archiveConf: { sliderValue: 'all' }, periodOnce: true });
   }
 }

@@ -63,7 +63,7 @@ it('searches everything below the box, and opens what is found there', async () 
   expect(platform.sent.some(({ url }) => url.includes('store_query'))).toBe(false);
   const counted = /\((\d+)\)/.exec(box.el.querySelector('.quick-search-group__title')!.textContent)![1];
   box.el.querySelector<HTMLElement>('.js-more')!.click();
-  expect(navigations.pop()).toMatchObject({ cfg: { archiveConf: { sliderValue: 'all' } } });
+  expect(navigations.pop()).toMatchObject({ cfg: { archiveConf: { sliderValue: 'all' }, periodOnce: true } });
   expect(Number(counted)).toBeGreaterThan(4);
   enter('energy');
   await vi.waitFor(() => expect(box.el.querySelectorAll('.search-result').length).toBeGreaterThan(4));

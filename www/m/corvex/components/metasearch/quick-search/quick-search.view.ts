@@ -215,7 +215,11 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   }
 
   /** Opens the search page for a kind of things. Without a text, a kind that was chosen only becomes the scope. */
-  triggerSearch(type: string, options?: RequestOptions, period?: Pick<SearchParams, 'archiveConf'>): void {
+  triggerSearch(
+    type: string,
+    options?: RequestOptions,
+    period?: Pick<SearchParams, 'archiveConf' | 'periodOnce'>,
+  ): void {
     if (type !== Consts.SEARCH_CONTEXT_ALL) {
       const cfg = { ...this.buildSearchConfig(type, options), ...period };
       const query = cfg.filters?.query as readonly string[] | undefined;
