@@ -32,10 +32,12 @@ const MESSAGE_ICONS: Record<string, string> = {
 export function setCurrentAccount(selector?: string): boolean {
   const select = selector && one<HTMLSelectElement>(selector);
   if (!select) return false;
+  // While a question has the focus, the selector shows the current account again.
+  const { value } = select;
   const choose = async () => {
     const stopWaiting = showPageWaiting();
     select.disabled = true;
-    await change('main.set_account', { account_id: select.value }).catch(tellFailure);
+    await change('main.set_account', { account_id: value }).catch(tellFailure);
     select.disabled = false;
     stopWaiting();
     pageView.reload({ headerbar: true, pos: 'both' });

@@ -7,7 +7,10 @@ import { ask, change } from '@classic/shell/io/ask';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { html } from '@/lib/html';
 import InputGuard, { isInputAtStake, noteInput } from '@/ui/core/input-guard';
+import { mainChannel } from '@/message-channels';
+import { setCurrentAccount } from './band';
 import { IOTOOLS } from './iotools';
+import { pageView } from './page-view';
 import { mergeQueryString, parseQueryString, serializeForm } from '@classic/shell/io/query';
 
 const BAR = 'ajax.php?mod=main&action=reload_head_admin_bar';
@@ -127,4 +130,17 @@ it('ends a read with its owner, but lets a change arrive and tells its refusal',
   );
   IOTOOLS.jsonUpdate(BAR, {}, place);
   await vi.waitFor(() => expect(place.querySelector('#account_name')?.textContent).toContain('Americas'));
+});
+
+it('changes to the chosen account, though its selector forgets it while the question is open', async () => {
+  const reload = vi.spyOn(pageView, 'reload').mockReturnValue(undefined as never);
+  place.innerHTML = '<select id="accounts"><option>1</option><option selected>2</option></select>';
+  mainChannel.reply('states:confirmLeaving', () => {
+    place.querySelector('select')!.value = '1';
+    return Promise.resolve(true);
+  });
+  setCurrentAccount('#accounts');
+  await vi.waitFor(() => expect(reload).toHaveBeenCalled());
+  mainChannel.stopReplying('states:confirmLeaving');
+  expect(platform.sent.at(-1)!.body).toContain('account_id=2');
 });
