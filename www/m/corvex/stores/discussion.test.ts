@@ -232,4 +232,12 @@ it('the inbox takes what others recommend, and its owner saves it or lets it go'
   await mainChannel.request('store:basket-article:deleteByDocId', { model, data });
   expect(await count()).toMatchObject({ articlesCount: before.articlesCount });
   expect(inbox.get('articlesCount')).toBe(before.articlesCount);
+
+  // On another device he has let it go already: what is remembered here is older than that.
+  await read(1404);
+  platform.sent.length = 0;
+  await mainChannel.request('store:basket-article:deleteByDocId', { model, data });
+  await read(1404);
+  expect(platform.sent.map(({ method }) => method)).toEqual(['DELETE', 'GET']);
+  expect(reported).not.toHaveBeenCalled();
 });

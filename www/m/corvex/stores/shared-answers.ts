@@ -161,8 +161,10 @@ export function perform<T>(work: Work<T>, { succeed, fail }: Outcome<T>): void {
   void callServer(work)
     .done((answer: unknown) => succeed(() => (work.read ? work.read(answer) : (answer as T))))
     .fail((response) => {
-      if (work.method === 'DELETE' && isGone(response)) succeed(() => work.read?.(undefined) as T);
-      else fail(response);
+      if (work.method !== 'DELETE' || !isGone(response)) return fail(response);
+      // Somebody else has deleted it: what is remembered is older than that.
+      noteChange();
+      succeed(() => work.read?.(undefined) as T);
     });
 }
 
