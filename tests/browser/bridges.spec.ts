@@ -56,6 +56,9 @@ test('a view and a component cover the panes until another page is chosen', asyn
   await button(page, /^Full screen/).click();
   await expect(page.locator('.bridged-component-full .entity-viewer')).toBeVisible();
   await expect(title(page)).toBeHidden();
+  await button(page, 'Back').click();
+  await expect(title(page)).toBeVisible();
+  await button(page, /^Full screen/).click();
   await choose(page, 'Tools', 'Help');
   await expect(page.getByRole('heading', { name: 'First steps' })).toBeVisible();
   await choose(page, 'Administration', 'Set-up', 'Updates');
@@ -88,6 +91,24 @@ test('a page of the portal shows over the panes, in a dialog and in a pane', asy
       .first(),
   ).toBeVisible();
   await expect(page).toHaveURL(/index\.php$/);
+
+  const cited = page.locator('#cited_entity');
+  await cited.getByRole('button', { name: 'Comments' }).click();
+  await cited.locator('[contenteditable="true"], textarea').last().click();
+  await page.keyboard.type('Half a comment');
+  await page.locator('.classic-table a').first().press('Enter');
+  await button(page, 'Keep editing').click();
+  await expect(cited.getByText('Half a comment')).toBeVisible();
+});
+
+test('a document that a dialog lists takes the place of the dialog', async ({ page }) => {
+  await open(page, '/index.php?mod=stats&section=subjects');
+  await page.getByText('#funding', { exact: true }).first().click();
+  await page.locator('.dialogQIV tbody a').first().click();
+  await expect(page.locator('.state-view .article-content')).toBeVisible();
+  await expect(page.locator('.dialogQIV')).toHaveCount(0);
+  await page.locator('.breadcrumb').getByText('Statistics').click();
+  await expect(title(page)).toBeVisible();
 });
 
 test('each context keeps its page of the portal, and both ways back find the place', async ({ page }) => {

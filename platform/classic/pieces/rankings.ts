@@ -157,7 +157,13 @@ export function mostCited(call: Call) {
       component: 'entity/entity-viewer',
       componentName: 'EntityViewer',
       componentOptions: { propValues: { entityModel: { id } } },
-    }})`;
+    }}).then((viewer) => {
+      const back = Object.assign(document.createElement('button'), {
+        type: 'button', className: 'mdc-button onto-back', textContent: ${label(call, 'bridge_back')},
+        onclick: () => viewer.destroy(),
+      });
+      document.querySelector('.bridged-component-full').before(back);
+    })`;
   const help = js`Qiv.getY().use('qivHelpBoxView', () =>
     new HelpBoxView('#cited_help', ${call.say(TEXTS.about)}, ${call.say(TEXTS.counting)}).draw());`;
   return html`${table(entities, [

@@ -15,6 +15,7 @@ import {
   refreshedGraphic,
   type Figures,
 } from '../pieces/graphics';
+import { label } from '../pieces/labels';
 import { button, header } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';
 import { js, noteChoices } from '../pieces/script';
@@ -168,7 +169,7 @@ export default {
       html: table(documents.slice(0, MOST_LISTED), [
         {
           title: call.say(words('The latest', 'Les plus récents')),
-          cell: (document) => documentLink(document, title),
+          cell: (document) => documentLink(document, label(call, 'stats_module_name')),
         },
         {
           title: call.say(words('Date', 'Date')),

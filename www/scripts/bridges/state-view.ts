@@ -1,3 +1,4 @@
+import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { ClassicEvents } from '@classic/shell/events';
 import { notePage, showPagesBy } from '@classic/shell/history';
 import { hub } from '@classic/shell/hub';
@@ -22,6 +23,7 @@ import { leaveView } from '@/lib/navigation/leaving';
 import type { NavigationRequest } from '@/lib/navigation/requests';
 import { getScrollTop, returnToPlace, scrollToAnchor, setScrollingArea } from '@/lib/navigation/scrolling';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
 import { whenStarted } from './front-end';
 import { band } from './place';
 
@@ -230,6 +232,17 @@ function showState(request: NavigationRequest, surroundings: Surroundings): void
   void current.open(request);
 }
 
+/** Over the panes, a page would lie under the dialog that led to it. */
+function leaveOpener(target: Surroundings['target'], go: () => void): void {
+  const node = !target && document.activeElement?.closest<HTMLElement>('.dialogQIV');
+  const dialog = node && dialogManager.findDialogAncestor(node);
+  if (!dialog) return go();
+  void InputGuard.leave(node, () => {
+    dialog.destroy();
+    go();
+  });
+}
+
 /** Shows a page of the portal, until the user goes back or turns to another classic page. */
 export function createStateView({
   type,
@@ -241,7 +254,13 @@ export function createStateView({
   if (!type) return;
   const request = { route: [Consts[type]], ids, cfg, absolute };
   if (inVelquorContext()) ventChannel.trigger(Events.STATES_NAVIGATE, { ...request, forceNavigation: true });
-  else showState(request, surroundings);
+  else
+    leaveOpener(surroundings.target, () => {
+      const show = () => showState(request, surroundings);
+      // It takes the place of the one before, with what the user has written there.
+      if (current) void InputGuard.leave(current.node, show);
+      else show();
+    });
 }
 
 /** True puts the place of the portal's pages over the panes; false takes it away with what it shows. */

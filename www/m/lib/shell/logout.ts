@@ -1,7 +1,7 @@
 import App from '@/app';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
-import { $ } from '@/lib/mvc';
+import { $, history } from '@/lib/mvc';
 import { endPage } from '@/lib/navigation/leaving';
 import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
 import { getDynamicQivUrl, getQivRestUrl, getStaticQivUrl } from '@/lib/helpers-urls';
@@ -55,6 +55,9 @@ async function signOut(): Promise<void> {
     window.MobileHelperService?.openLocalFile(getStaticQivUrl('index.html?logout=true'));
   } else {
     App.getRegion().empty();
+    // An address that is entered here leads to its page by the sign-in, as in a new tab.
+    history.stop();
+    window.addEventListener('hashchange', () => window.location.reload());
     showSignedOutPage(t('main:main_disconnected'), {
       label: t('main:qiv_reconnect'),
       url: `${base}index.php`,

@@ -12,6 +12,8 @@ it('lists the files of a new document, takes in what is uploaded, and lets it go
   expect([chips(), list.$('.js-chips').text()]).toEqual([[], 'main:attachmentList.message.noAttachments']);
   list.$('.js-add').trigger('click');
   const form = list.getChildView('upload') as Form;
+  // One doesn't push another out that is still on its way.
+  expect(form.el.querySelector<HTMLInputElement>('[type="file"]')!.multiple).toBe(true);
   form.getEditor('file')!.trigger('upload:success', new Attachment({ fileName: 'figures.csv' }));
   expect(chips()).toEqual(['figures.csv']);
   list.$('.chip_deleteIcon').trigger('click');

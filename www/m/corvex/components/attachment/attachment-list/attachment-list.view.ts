@@ -111,7 +111,9 @@ export default class AttachmentsListView extends View<ListOptions, unknown, Coll
     event.stopPropagation();
     (event.currentTarget as HTMLElement).classList.add('hidden');
     if (this.getRegion('upload').hasView()) return;
-    const form = new Form({ schema: { file: { type: AttachmentUploader, noLabel: true } } });
+    // The next file may be chosen while the one before is on its way, or has to be sent again.
+    const file = { type: AttachmentUploader, noLabel: true, multiple: true };
+    const form = new Form({ schema: { file } });
     const uploader = form.getEditor('file')!;
     this.listenTo(uploader, 'upload:success', (attachment: Attachment) => this.collection.add(attachment));
     this.showChildView('upload', form);
