@@ -374,6 +374,20 @@ test('who doesn’t wait for a text that is being saved stays with it', async ({
   await expect(heading(page)).toHaveText(first);
 });
 
+test('a document whose decision is taken back returns to its list, and can be decided on anew', async ({
+  page,
+}) => {
+  await page.goto(LIST);
+  const [first = ''] = await readTitles(page);
+  await page.locator('.comment-write .js-text').first().fill('Half a comment');
+  await footer(page, 'Validate').click();
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  await expect(article(page, first)).toHaveCount(0);
+  await footer(page, 'Put back').click();
+  await expect(article(page, first)).toHaveClass(/selected/);
+  await expect(footer(page, 'Validate')).toBeEnabled();
+});
+
 test('the list’s buttons decide on a text that is being cleaned with what was cut out, or ask first', async ({
   page,
 }) => {

@@ -97,7 +97,7 @@ export default class ArticleListView extends DocumentListGeneric<
     const listed = referrer.originalIndexedDoc ?? article;
     const state = stateOf(article, this.displayMode);
     if (state === this.options.listedState && !this.collection.includes(listed)) {
-      this.putBack(article, referrer);
+      this.putBack(article);
     } else if (state !== referrer.state) {
       this.places.set(article, this.getStaying().indexOf(listed));
       this.takeOut(listed, referrer);
@@ -105,13 +105,11 @@ export default class ArticleListView extends DocumentListGeneric<
   }
 
   /** Who stayed with a document has taken back what he had decided on it. */
-  private putBack(article: Document, referrer: Referrer): void {
+  private putBack(article: Document): void {
     const at = Math.min(Math.max(this.places.get(article) ?? 0, 0), this.collection.length);
     this.collection.add(article, { at, silent: true });
     this.addChildView(this.buildChildView(article, ArticleView, this.childViewOptions(article)), at);
-    const widgetId = referrer[Consts.TYPE_WIDGET];
-    const opened = { ...referrer, event: Events.ARTICLE_OPEN };
-    ventChannel.trigger(Events.ARTICLE_SELECT, { widgetId, article, referrer: opened });
+    this.trigger('put:back', article);
   }
 
   /** The viewer can put a document into the trash. */

@@ -306,6 +306,9 @@ export default class HomeLayout extends View {
         emptyViewLabel: `quillet:articleList.empty.${place.state}`,
       }),
     );
+    this.listenTo(this.articleList, 'put:back', (article: Document) => {
+      if (article === this.articleViewer?.model) this.stayWithArticle();
+    });
     this.articleList.listenTo(pages, 'change:status', (document: Document) => {
       if (document.isDeleted()) this.triggerMethod('article:trashed', document);
     });
@@ -391,11 +394,13 @@ export default class HomeLayout extends View {
 
   /** Who stays may have decided on the document before: its buttons have rested since, and the list marks the next one. */
   private leaveArticle(go: () => void): void {
-    leavePage(go, () => {
-      if (!this.articleViewer) return;
-      this.articleViewer.displayFooter();
-      this.markArticle(this.articleViewer.model);
-    });
+    leavePage(go, () => this.stayWithArticle());
+  }
+
+  private stayWithArticle(): void {
+    if (!this.articleViewer) return;
+    this.articleViewer.displayFooter();
+    this.markArticle(this.articleViewer.model);
   }
 
   private async loadArticle(id: Id, type: string, opening: ArticleOpening): Promise<void> {
