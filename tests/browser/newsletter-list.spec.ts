@@ -90,9 +90,8 @@ test('a template is written from another one, previewed without its scripts, and
   };
   await editor.getByLabel('Start from').selectOption({ label: 'Board report' });
   await expect(editor.locator('.cm-content')).toContainText('skin_configuration');
-  await editor
-    .locator('.cm-content')
-    .fill('<h1>Mine</h1><script>top.opener.document.title = "taken"</script>');
+  const text = '<h1>Mine</h1><script>top.opener.document.title = "taken"</script>';
+  await editor.locator('.cm-content').fill(text);
 
   const [preview] = await Promise.all([context.waitForEvent('page'), editor.getByText('Preview').click()]);
   await expect(preview.frameLocator('iframe[sandbox]').getByRole('heading')).toHaveText('Mine');
@@ -117,7 +116,7 @@ test('a template is written from another one, previewed without its scripts, and
 
   // Somebody else renames it meanwhile.
   const choice = page.getByLabel('Template', { exact: true });
-  const form = { tpl_name: 'Shorter note', tpl_content: '<h1>Mine</h1>' };
+  const form = { tpl_name: 'Shorter note', tpl_content: text };
   await page.request.post(`/ajax.php?mod=diff&action=updateTpl&tpl_id=${await choice.inputValue()}`, {
     form,
   });

@@ -5,9 +5,13 @@ const PAUSE = 1000;
 /** When the user has written in a field last, unless he has turned to something else since. */
 let lastLetter = -PAUSE;
 
+/** Whoever sends a field by Enter waits for what comes of it. */
+const isWritten = (event: KeyboardEvent) =>
+  isLetter(event) && isTyped(event) && !(event.key === 'Enter' && event.target instanceof HTMLInputElement);
+
 window.addEventListener(
   'keydown',
-  (event) => (lastLetter = isLetter(event) && isTyped(event) ? performance.now() : -PAUSE),
+  (event) => (lastLetter = isWritten(event) ? performance.now() : -PAUSE),
   true,
 );
 window.addEventListener('pointerdown', () => (lastLetter = -PAUSE), true);

@@ -79,6 +79,8 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
   kindWebsite: HTMLElement | null = null;
 
   private saved: Saved = {};
+  /** The user may be coming back to it. */
+  private isNew = true;
   private readonly mover = new DocumentMover((hit) => this.onDropHit(hit));
 
   applyConfig(config: WidgetConfig<Saved>): void {
@@ -93,9 +95,10 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
     this.emptywidget = config.emptywidget;
     this.tempRub = false;
     this.offset = 0;
-    const look = takeLook(this.lookName);
+    // Once it is reset, or has new settings, it begins anew.
+    const look = this.isNew ? takeLook(this.lookName) : undefined;
+    this.isNew = false;
     Object.assign(this, look);
-    // With new settings it begins anew.
     keepLook(this.lookName, look);
   }
 
