@@ -300,7 +300,7 @@ test('what is picked until the next page shows stays picked', async ({ page, fai
   await boxes.nth(2).check();
   await expect.poll(picked).toEqual([]);
   await expect(page.locator('.capture-bar')).toContainText('2 documents');
-  await page.goto('/m/#mybaskets');
+  await page.goto('/m/#groups/1');
   await expect(boxes).toHaveCount(0);
   await page.goBack();
   await expect(page.locator('.capture-bar')).toContainText('2 documents');
