@@ -73,7 +73,7 @@ export function addEditor(
     await onComplete?.(answer);
   };
   const mayReplace = async (former: string, newValue: string) =>
-    !read || mayReplaceText(former, toValue(newValue), read);
+    !read || mayReplaceText(id, former, toValue(newValue), read);
   new EditInPlace(element, { ...options, autoSetValue: false, mayReplace, onChange });
 }
 

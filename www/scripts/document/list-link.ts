@@ -49,7 +49,7 @@ const OUTDATED = 'data-outdated';
 const WRITING_CHECK = 500;
 
 function isWrittenIn(id: Id, root: HTMLElement): boolean {
-  if (isEditing(id)) return true;
+  if (isEditing(id) || root.querySelector('.inplace-editor')) return true;
   const focused = document.activeElement;
   return (
     findOpenEditors().some(({ element }) => root.contains(element ?? null)) ||
@@ -74,13 +74,15 @@ function drawAnew(id: Id, root: HTMLElement): void {
   if (!root.parentElement || !window.article_list) return;
   if (isWrittenIn(id, root)) lifeOf(id).later(WRITING_CHECK, () => drawAnew(id, root));
   else if (isCurrent(id)) {
-    const pressed = root.contains(document.activeElement) && document.activeElement!.ariaLabel;
+    const focused = root.contains(document.activeElement) ? document.activeElement! : undefined;
     window.article_list.fillWithArticle(id, root.parentElement.id, true);
-    if (pressed) focusAgain(`#${root.id} [aria-label="${CSS.escape(pressed)}"]`);
+    if (focused?.ariaLabel) focusAgain(`#${root.id} [aria-label="${CSS.escape(focused.ariaLabel)}"]`);
+    // What can be edited in place takes the focus once its editor is there.
+    else if (focused?.id) focusAgain(`#${root.id} [id="${focused.id}"][tabindex]`);
   } else removeNode(root);
 }
 
-/** The same button comes with the new tools, unless the user has gone on elsewhere by then. */
+/** The same button or text comes with the new document, unless the user has gone on elsewhere by then. */
 function focusAgain(button: string): void {
   const wait = new Owner();
   document.addEventListener('focusin', () => wait.end(), { signal: wait.signal });

@@ -2,6 +2,7 @@ import { contentOf, restUrl, type Id } from '@/lib/mvc';
 import { ask } from '@/lib/server';
 import { mayReplace } from '@/ui/core/may-replace';
 import { numberOf, OWN_LANGUAGE } from './elements';
+import { reloadDocument } from './list-link';
 
 interface Texts {
   title?: string;
@@ -21,13 +22,21 @@ export async function readPresent(id: Id, lang = OWN_LANGUAGE): Promise<Present>
   return lang === OWN_LANGUAGE ? record : { ...record.translations?.[lang] };
 }
 
-/** Whether a text may take the place of the one that the server has now, which `read` answers, in whatever markup. */
-export const mayReplaceText = (
+/**
+ * Whether a text may take the place of the one that the server has now, which `read` answers, in whatever markup. If not,
+ * the document shows that one once the user has done with his own, which is kept even where its editor has gone.
+ */
+export async function mayReplaceText(
+  id: Id,
   opened: string,
   sent: string,
   read: () => PromiseLike<string | undefined>,
-): Promise<boolean> =>
-  mayReplace({ text: contentOf(opened) }, { text: contentOf(sent) }, async () => {
+): Promise<boolean> {
+  const readContent = async () => {
     const present = await read();
     return present === undefined ? undefined : { text: contentOf(present) };
-  });
+  };
+  const may = await mayReplace({ text: contentOf(opened) }, { text: contentOf(sent) }, readContent, null);
+  if (!may) reloadDocument(id);
+  return may;
+}

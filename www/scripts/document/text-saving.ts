@@ -69,7 +69,8 @@ async function readMarkup(element: HTMLElement): Promise<string | undefined> {
 
 /** False when the user keeps editing, since somebody has saved another text meanwhile. */
 async function send({ element, markup, module }: Draft): Promise<boolean> {
-  if (!(await mayReplaceText(openedIn(element), markup, () => readMarkup(element)))) return false;
+  if (!(await mayReplaceText(documentOf(element), openedIn(element), markup, () => readMarkup(element))))
+    return false;
   const fields = { id_art: documentOf(element), editorId: element.id, ...langField(element.dataset.i18n) };
   const answer = await (element.dataset.contentType === 'summary'
     ? change('diff.editSummary', { ...fields, myparam: markup })

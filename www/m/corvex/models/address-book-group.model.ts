@@ -22,7 +22,11 @@ export default class AddressBookGroup extends RelationalModel<AddressBookGroupAt
   }
 
   actions(): Actions {
-    return { deleteWithContacts: { path: this.path(), query: { delete_contacts: true } } };
+    const path = this.path();
+    return {
+      deleteWithContacts: { path, query: { delete_contacts: true } },
+      rename: { path, method: 'update' },
+    };
   }
 }
 

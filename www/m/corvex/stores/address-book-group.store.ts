@@ -15,7 +15,7 @@ export class AddressBookGroupStore extends Store<AddressBookGroup, AddressBookGr
   /** Renames a group; the server takes its new name as the whole record. */
   update(request: GroupRequest & { data: { name: string } }): StorePromise<AddressBookGroup> {
     const { name } = request.data;
-    return this.act({ ...request, data: { name } }, '', 'PUT');
+    return super.update({ ...request, data: { name }, action: 'rename' });
   }
 
   delete(request: ItemRequest<true> & { deleteContacts?: boolean }): StorePromise<true> {

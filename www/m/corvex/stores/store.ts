@@ -16,7 +16,7 @@ import {
 } from '@/lib/mvc';
 import { mainChannel, type MainRequests } from '@/message-channels';
 import Context from '@/corvex/models/context.model';
-import { TAKEN_BACK } from '@/ui/core/refusals';
+import { lastEditor, TAKEN_BACK } from '@/ui/core/refusals';
 import { SharedAnswers, answerAtOnce, perform, type Outcome, type Work } from './shared-answers';
 import { convertDeepModelData, deepPick } from './fields';
 import { callServer, isGone, type HttpMethod, type ServerCall } from '@/lib/server';
@@ -200,6 +200,7 @@ export default abstract class Store<
     // Converting them takes their dotted names away.
     const changes = { ...given };
     const data = convertDeepModelData(given);
+    const editor = lastEditor();
     const key = `[PATCH${action}]${model.url()}${JSON.stringify(data)}`;
     const saved = () => {
       // The server's way to say that there is no record yet.
@@ -226,7 +227,10 @@ export default abstract class Store<
         // The texts stand in the record itself; what is read with it may be large.
         return readPresent(hasLists ? { about: model } : { url: restUrl((model as Target).path()) }).then(
           async (present) => {
-            if (opening.isOutdated(sent, present) && !(await (await loadQuestion()).askToReplace()))
+            if (
+              opening.isOutdated(sent, present) &&
+              !(await (await loadQuestion()).askToReplace(present, editor))
+            )
               return outcome.fail(TAKEN_BACK);
             save(convertDeepModelData(opening.mergeLists(changes, present)));
           },

@@ -12,6 +12,12 @@ const question = () =>
     dialog.textContent.includes('main:unsaved-input.title-outdated'),
   );
 
+async function press(label: string): Promise<void> {
+  const dialog = await vi.waitFor(() => question() ?? expect.fail('no question'));
+  const buttons = [...dialog.querySelectorAll<HTMLElement>('.dialog_footer button')];
+  buttons.find(({ textContent }) => textContent.includes(`main:unsaved-input.${label}`))!.click();
+}
+
 it.each([
   ['is as it was', { text: 'A' }],
   ['has changed elsewhere', { text: 'A', other: 'B' }],
@@ -30,12 +36,25 @@ it('asks nobody when the server doesn’t answer', async () => {
 });
 
 it.each([
-  ['replace', true],
   ['stay', false],
+  ['replace', true],
 ])('lets the user decide about a text that was saved meanwhile: %s', async (label, expected) => {
   const answer = mayReplace({ text: 'A' }, { text: 'Mine' }, async () => ({ text: 'Theirs' }));
-  const dialog = await vi.waitFor(() => question() ?? expect.fail('no question'));
-  const buttons = [...dialog.querySelectorAll<HTMLElement>('.dialog_footer button')];
-  buttons.find(({ textContent }) => textContent.includes(`main:unsaved-input.${label}`))!.click();
+  await press(label);
   await expect(answer).resolves.toBe(expected);
+});
+
+it('asks once about the same newer version, even if the save is refused then', async () => {
+  const save = () => mayReplace({ text: 'B' }, { text: 'Mine' }, async () => ({ text: 'Newer' }));
+  const first = save();
+  await press('replace');
+  await expect(first).resolves.toBe(true);
+  await expect(save()).resolves.toBe(true);
+});
+
+it('offers no way back to an editor that has gone', async () => {
+  const gone = document.createElement('form');
+  const answer = mayReplace({ text: 'C' }, { text: 'Mine' }, async () => ({ text: 'Newer' }), gone);
+  await press('keep-newer');
+  await expect(answer).resolves.toBe(false);
 });

@@ -2,6 +2,7 @@ import { haveTexts, t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { isRecord } from '@/lib/mvc';
 import { dropTyping } from './drop-typing';
+import { lastEditor } from './refusals';
 
 type Values = Record<string, unknown>;
 
@@ -11,21 +12,31 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? '') === J
 /** Only what is written: the server may tell a setting or a record in more than one way. */
 const isWritten = (value: unknown) => typeof value === 'string' || Array.isArray(value);
 
-/** Whether the user's version is to take the place of a newer one. */
-export async function askToReplace(): Promise<boolean> {
+/** What the user has agreed to replace last. When his save is refused then, he isn't asked about the same again. */
+let agreed: string | undefined;
+
+/**
+ * Whether the user's version is to take the place of a newer one, which `newer` tells from all others. Who has left the
+ * editor meanwhile can't go on in it.
+ */
+export async function askToReplace(newer: unknown, editor?: Element | null): Promise<boolean> {
+  const question = JSON.stringify(newer);
+  if (question === agreed) return true;
   const text = (name: string) => t(`main:unsaved-input.${name}`);
   // Whoever can't be asked is told why, and replaces nothing.
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
   if (!confirmed || !hasTexts) return false;
-  const answer = confirmed({
+  const answering = confirmed({
     title: text('title-outdated'),
     message: text('message-outdated'),
     confirmLabel: text('replace'),
-    cancelLabel: text('stay'),
+    cancelLabel: text(!editor || editor.isConnected ? 'stay' : 'keep-newer'),
   });
   // Who writes on after "Save" mustn't agree by that.
   dropTyping();
-  return answer;
+  const isAgreed = await answering;
+  if (isAgreed) agreed = question;
+  return isAgreed;
 }
 
 /**
@@ -37,6 +48,7 @@ export async function mayReplace(
   opened: Values,
   sent: Values,
   read: () => PromiseLike<unknown>,
+  editor = lastEditor(),
 ): Promise<boolean> {
   const present = await Promise.resolve()
     .then(read)
@@ -47,5 +59,5 @@ export async function mayReplace(
     // A save whose answer was lost may have arrived.
     return isWritten(value) && !isSame(value, opened[name]) && !isSame(value, sent[name]);
   };
-  return !Object.keys(sent).some(isOutdated) || askToReplace();
+  return !Object.keys(sent).some(isOutdated) || askToReplace([opened, present], editor);
 }

@@ -37,6 +37,9 @@ for (const type of ['pointerdown', 'keydown', 'click'])
 /** Where the user has acted last. */
 export const lastPressed = () => pressed;
 
+/** The dialog or the form in which that is. */
+export const lastEditor = () => pressed && InputGuard.elementAround(pressed);
+
 /** Tells whether he has acted since: the number grows each time. */
 export const countPresses = () => presses;
 

@@ -51,7 +51,11 @@ export default class DocumentFormView extends Form<DocumentFormOptions> {
     if (this.validate()) return false;
     const { document } = this.options;
     const data = this.getChanges();
-    if (!(await mayReplace(this.opened, data, () => ask(restUrl(document.path()))))) return false;
+    if (!(await mayReplace(this.opened, data, () => ask(restUrl(document.path()))))) {
+      // Whoever gives up finds the newer version in the page.
+      document.fetch();
+      return false;
+    }
     try {
       await mainChannel
         .request('store:capitalized-document:update', {

@@ -3,7 +3,7 @@ import type Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { Collection, Model, View } from '@/lib/mvc';
+import { Collection, Model, Opening, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import EntityPagesCardsListView from './entity-pages-cards-list.view';
@@ -75,7 +75,11 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
       const name = copy?.get('name').trim();
       if (!copy) await mainChannel.request('store:dashboard:delete', { id: page.id! });
       else if (name && name !== page.get('name')) {
-        await mainChannel.request('store:dashboard:update', { model: page, data: { name } });
+        await mainChannel.request('store:dashboard:update', {
+          model: page,
+          data: { name },
+          opening: new Opening({ name: page.get('name') }),
+        });
       }
     }
   }

@@ -3,6 +3,7 @@ import AddressBookContact from '@/corvex/models/address-book-contact.model';
 import type AddressBookGroup from '@/corvex/models/address-book-group.model';
 import type { StorePromise, StoreRequest } from '@/corvex/stores/store';
 import { t } from '@/lib/i18n';
+import { Opening } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { notePlace } from '@/ui/core/refusals';
 import type { Values } from '@/ui/form/form.view';
@@ -45,7 +46,8 @@ export function saveModal(
     return mainChannel.request('store:address-book-group:delete', { ...asking, model, deleteContacts });
   }
   const request = { ...asking, model, data: { name: String(data.name) } };
+  const opening = new Opening({ name: model.get('name') });
   return action === 'edit'
-    ? mainChannel.request('store:address-book-group:update', request)
+    ? mainChannel.request('store:address-book-group:update', { ...request, opening })
     : mainChannel.request('store:address-book-group:create', { ...request, collection: groups });
 }

@@ -10,6 +10,7 @@ import { leaveEditor } from '@/lib/navigation/address';
 import { ask } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import { askToReplace } from '@/ui/core/may-replace';
+import { lastEditor } from '@/ui/core/refusals';
 import '@/ui/form/editors/list.editor';
 import Form from '@/ui/form/form.view';
 import type { FieldSchema, Schema, Validator, Values } from '@/ui/form/schema';
@@ -81,10 +82,11 @@ export class CompanyEditform extends Form<object, Company> {
 
   private async save(informations: Values, success: () => void): Promise<void> {
     const { model } = this;
+    const editor = lastEditor();
     const record = await ask<Company['attributes']>(restUrl(model.path())).catch(() => undefined);
     const present = { ...record, ...record?.arguments };
     const opening = new Opening(this.opened);
-    if (opening.isOutdated(informations, present) && !(await askToReplace())) return;
+    if (opening.isOutdated(informations, present) && !(await askToReplace(present, editor))) return;
     await mainChannel.request('store:company:update', {
       model,
       data: { informations: opening.mergeLists(informations, present) },
