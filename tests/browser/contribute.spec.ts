@@ -245,10 +245,13 @@ test('help and a wrong address leave a note as it is', async ({ page }) => {
   await expect(page.getByRole('option').first()).toBeVisible();
   await page.goto('/m/?ctr#note');
   await note(page).fill('Begun');
-  await page.locator('.contribute-user-menu .js-toggle').click();
-  await button(page, 'Help').click();
-  await expect(page.locator('.help-toc')).not.toBeEmpty();
-  await button(page, 'Back to my contribution').click();
+  for (const close of [() => button(page, 'Back to my contribution').click(), () => page.goBack()]) {
+    await page.locator('.contribute-user-menu .js-toggle').click();
+    await button(page, 'Help').click();
+    await expect(page.locator('.help-toc')).not.toBeEmpty();
+    await close();
+    await expect(note(page)).toBeVisible();
+  }
   await page.goto('/m/?ctr#nowhere');
   await button(page, 'OK').click();
   await expect(page).toHaveURL(/#note$/);

@@ -2,6 +2,7 @@ import { openPreferences } from '@/corvex/components/user-preferences/open-prefe
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { Behavior } from '@/lib/mvc';
+import { coverPage } from '@/lib/navigation/steps';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type MainLayout from './main-layout.view';
 
@@ -23,7 +24,7 @@ export default class Overlays extends Behavior<object, MainLayout> {
     });
   }
 
-  /** The phone's back button closes the help, and leads from a contribution to the portal. */
+  /** The help's own way back closes it; the phone's back button leads from a contribution to the portal. */
   private goBack(): void {
     if (this.view.getChildView('help')) this.toggleHelp(false);
     else mainChannel.request('controller:goToBrightfold');
@@ -41,6 +42,11 @@ export default class Overlays extends Behavior<object, MainLayout> {
   }
 
   private toggleHelp(isShown: boolean): void {
+    const goBack = () => {
+      this.toggleHelp(false);
+      return true;
+    };
+    this.own(isShown ? coverPage({ goBack }) : undefined, 'cover');
     if (!isShown) this.view.getRegion('help').empty();
     this.view.$('.js-help-section').prop('hidden', !isShown);
     this.view.$('.js-tabs').prop('hidden', isShown);
