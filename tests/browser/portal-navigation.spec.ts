@@ -37,6 +37,13 @@ test('a group opens from its card, and the way back leads to the same place', as
   expect(complaints).toEqual([]);
 });
 
+test('a page scrolls with the pointer over a list that has nothing to scroll itself', async ({ page }) => {
+  await page.goto('/m/#dashboards/3');
+  await page.locator('.doclist-item').first().hover();
+  await page.mouse.wheel(0, 300);
+  await expect.poll(() => page.evaluate(() => window.scrollY)).toBeGreaterThan(0);
+});
+
 test('the keyboard passes the menus, and goes up by the line above the page', async ({ page }) => {
   await openPortal(page, 'reader', '#groups/1');
   await page.keyboard.press('Tab');
