@@ -67,6 +67,24 @@ test('whoever has lost his session signs in beside his page, and goes on there',
   await expect(page.locator('.entity-home')).toBeVisible();
 });
 
+test('an address leads on when the application couldn’t start, and when its user has signed out', async ({
+  page,
+  fail,
+}) => {
+  await openPortal(page, 'reader');
+  await fail({ path: '^/rest/config', status: 500 });
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Korvane couldn’t start' })).toBeVisible();
+  await goTo(page, '#groups/3');
+  await expect(page.locator('.dashboard-card').first()).toBeVisible();
+  await page.getByRole('button', { name: /profile and settings/ }).click();
+  await page.getByText('Sign out').click();
+  await expect(page.getByRole('link', { name: 'Sign in again' })).toBeVisible();
+  await goTo(page, '#entities/41');
+  await page.getByRole('link', { name: 'reader' }).click();
+  await expect(page.locator('.entity-home')).toBeVisible();
+});
+
 test('a download that is refused is told, and the page stays', async ({ page, fail }) => {
   await openPortal(page, 'editor', '#capitalized-documents/1471');
   await page.getByRole('button', { name: /^Files/ }).click();

@@ -55,9 +55,7 @@ async function signOut(): Promise<void> {
     window.MobileHelperService?.openLocalFile(getStaticQivUrl('index.html?logout=true'));
   } else {
     App.getRegion().empty();
-    // An address that is entered here leads to its page by the sign-in, as in a new tab.
     history.stop();
-    window.addEventListener('hashchange', () => window.location.reload());
     showSignedOutPage(t('main:main_disconnected'), {
       label: t('main:qiv_reconnect'),
       url: `${base}index.php`,

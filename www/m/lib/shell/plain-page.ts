@@ -47,6 +47,8 @@ export function showPlainPage({ title, text, picture, action }: PlainPage): void
       >${action.label}</a
     >
   </main>`.text;
+  // Nobody else follows an address that is entered here.
+  window.addEventListener('hashchange', () => window.location.reload());
 }
 
 /** The end of a session, with the way to the next one. */
