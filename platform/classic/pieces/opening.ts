@@ -1,7 +1,7 @@
 /* Two people may have the same form open, and it sends all its fields. So it carries the values that it was drawn with. */
 import type { Call } from '../../core/call';
 import { Refusal } from '../../core/refusal';
-import { words } from '../../core/words';
+import { words, type Language } from '../../core/words';
 import type { User } from '../../data/types';
 
 /** Nothing, an empty text and no tick are the same in a form. */
@@ -24,6 +24,19 @@ const OUTDATED = words(
   'Quelqu’un a modifié ceci depuis que vous l’avez ouvert. Si vous enregistrez à nouveau, votre version remplacera la plus récente.',
 );
 
+const TITLE = words('A newer version exists', 'Une version plus récente existe');
+
+/** The client shows it as what it refuses itself, and not as a failure. */
+class Outdated extends Refusal {
+  constructor() {
+    super(200, OUTDATED);
+  }
+
+  toAnswer(language: Language): object {
+    return { respType: 'error', YUIParam: { label: TITLE[language], error: OUTDATED[language] } };
+  }
+}
+
 /** What a person was told of last: the form as it had opened, and the newer texts. */
 const told = new WeakMap<User, string>();
 
@@ -31,7 +44,7 @@ const told = new WeakMap<User, string>();
 function needSecondTry({ user }: Call, text: string): void {
   if (told.get(user) === text) return;
   told.set(user, text);
-  throw new Refusal(409, OUTDATED);
+  throw new Outdated();
 }
 
 /**

@@ -24,6 +24,7 @@ import type { NavigationRequest } from '@/lib/navigation/requests';
 import { getScrollTop, returnToPlace, scrollToAnchor, setScrollingArea } from '@/lib/navigation/scrolling';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
+import { lastPressed } from '@/ui/core/refusals';
 import { whenStarted } from './front-end';
 import { band } from './place';
 
@@ -232,9 +233,15 @@ function showState(request: NavigationRequest, surroundings: Surroundings): void
   void current.open(request);
 }
 
+/** Not every browser gives the focus to what is pressed. A menu gives it back to what it belongs to. */
+function actingPlace(): Element | null {
+  const pressed = lastPressed();
+  return pressed?.isConnected && !pressed.closest('[role="menu"]') ? pressed : document.activeElement;
+}
+
 /** Over the panes, a page would lie under the dialog that led to it. */
 function leaveOpener(target: Surroundings['target'], go: () => void): void {
-  const node = !target && document.activeElement?.closest<HTMLElement>('.dialogQIV');
+  const node = !target && actingPlace()?.closest<HTMLElement>('.dialogQIV');
   const dialog = node && dialogManager.findDialogAncestor(node);
   if (!dialog) return go();
   void InputGuard.leave(node, () => {

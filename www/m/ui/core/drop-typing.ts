@@ -1,6 +1,8 @@
 import { holdKeys, isLetter, isTyped } from './typing';
 
 const PAUSE = 1000;
+/** The keys that lead from one button or choice to the next. */
+const CHOOSES = /^(?:Tab|Arrow\w+|Home|End)$/;
 
 /** When the user has written in a field last, unless he has turned to something else since. */
 let lastLetter = -PAUSE;
@@ -23,7 +25,7 @@ const pauseInTyping = () =>
     const wait = (event?: KeyboardEvent) => {
       window.clearTimeout(timer);
       // Whoever chooses a button has seen it.
-      timer = window.setTimeout(end, event?.key === 'Tab' ? 0 : PAUSE);
+      timer = window.setTimeout(end, event && CHOOSES.test(event.key) ? 0 : PAUSE);
     };
     const end = () => {
       window.removeEventListener('keydown', wait, true);

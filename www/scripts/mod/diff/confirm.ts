@@ -1,7 +1,6 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { rootOf } from '@classic/document/elements';
 import { selectedLineIds } from '@classic/document/lines/lines';
-import { showChangedDocuments } from '@classic/document/list/follow-documents';
 import { mayChangeStatus } from '@classic/document/lines/status-check';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { joinQueries, serializeForm, stringifyRequest } from '@classic/shell/io/query';
@@ -12,11 +11,14 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { diffChannel, mainChannel, ventChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
+
+const loadFollowing = lazy(() => import('@classic/document/list/follow-documents'));
 
 /** What is wrong with the form of an action, in words for the user. */
 class Objection extends Error {}
@@ -25,6 +27,7 @@ class Objection extends Error {}
 const readFields = (query: string) => Object.fromEntries(new URLSearchParams(query));
 
 const REMOVAL = 'ag_remove_validate';
+const DETAILS = 'ag_detail_validate';
 
 /** What is being written to a document goes along with it. Afterwards nobody could keep that. */
 export async function mayTakeAway(ids: string[]): Promise<boolean> {
@@ -98,7 +101,12 @@ async function applyToList(query: string): Promise<void> {
   const { id_art_old: next } = place;
   if (next && mainChannel.request('states:holdsInput')) {
     const { action, f_doc: ids = '' } = readFields(query);
-    return showChangedDocuments(ids.split(','), action === REMOVAL);
+    const { showChangedDocuments } = await loadFollowing();
+    showChangedDocuments(ids.split(','), action === REMOVAL);
+    // An open document shows its details when it is drawn.
+    if (action === DETAILS && ids.split(',').includes(String(next)))
+      window.documentViewer?.reloadDocument(next);
+    return;
   }
   list?.keepSelection();
   if (window.QivDiffController && !openBasket()) {

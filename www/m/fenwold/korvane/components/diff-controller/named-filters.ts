@@ -1,3 +1,4 @@
+import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import { idsOf, type Filter, type FilterValue, type StoredFilters } from './filters';
 
@@ -22,7 +23,8 @@ export async function namedFilters(stored: StoredFilters): Promise<Filter[]> {
       return models.map((model) => ({ label: model.get('name'), value: model.id!, type, visible: true }));
     } catch {
       // The store has told of it. Without its name a filter still has to narrow the search.
-      return ids.map((value) => ({ label: `… (${value})`, value, type, visible: true }));
+      const label = t(`main:search-filters.unavailable.${type}`);
+      return ids.map((value) => ({ label, value, type, visible: true }));
     }
   });
   return (await Promise.all(lists)).flat();
