@@ -34,6 +34,20 @@ it('the home page has a search where the platform wants it, with a button except
   region.destroy();
 });
 
+it('Escape closes the results of the search from the button that asked for them, too', () => {
+  mainChannel.reply('states:getRoutingDefinitionGraph', () => ({}));
+  App.qivConfig = { metasearch: { global: { homepage: true } } };
+  const region = new Region({ el: document.body.appendChild(document.createElement('main')) });
+  const { el } = region.show(new OnboardView()).currentView!;
+  const button = el.querySelector<HTMLElement>('.input-group-btn button')!;
+  const results = el.querySelector<HTMLElement>('.meta-search__popup--results')!;
+  button.click();
+  expect(results.hidden).toBe(false);
+  button.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  expect(results.hidden).toBe(true);
+  region.destroy();
+});
+
 it('the menu of the sections marks the one whose group is open, else home', () => {
   const sections = new Sections([
     { id: 1, name: 'Energy', groups: [{ id: 11, name: 'Renewables' }] },

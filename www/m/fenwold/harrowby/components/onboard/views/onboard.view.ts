@@ -28,6 +28,13 @@ export default class OnboardView extends View {
     });
   }
 
+  events() {
+    // Its button stands beside the search, whose results Escape closes.
+    return {
+      'keydown .onboard_metaSearchButton': (event: JQuery.KeyDownEvent) => this.quickSearch?.onKeydown(event),
+    };
+  }
+
   template() {
     return html`<h1 class="onboard__title">${t('harrowby:explorer-onboard.title')}</h1>
       <div class="onboard_metaSearchGroup ${!hasSearch() && 'hidden'}">
