@@ -1,4 +1,6 @@
+import { Events } from '@/events';
 import { MnObject, type AnyView } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
 import { openLayer } from '@/ui/core/layers';
 import Overlay, { OverlayState } from '@/ui/core/overlay';
 import PopupRef from '@/ui/core/popup-ref';
@@ -38,6 +40,8 @@ export default class SidePopupModule extends MnObject {
     });
     panel.on('close', close);
     view.on('destroy', close);
+    // What it shows can lead to another page, which it would cover.
+    panel.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, close);
     ref.open();
     panel.el.focus({ preventScroll: true });
     ref.once('after:closed', () => {

@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
+import type { NavigationResult } from '@/lib/navigation/requests';
+import { ventChannel } from '@/message-channels';
 import SidePopupModule from './SidePopup.module';
 
 class Content extends View {
@@ -22,6 +25,10 @@ it.each([
     () => document.querySelector('button')!.dispatchEvent(new Event('pointerdown', { bubbles: true })),
   ],
   ['the end of its view', (view: View) => view.destroy()],
+  [
+    'the way to another page',
+    () => ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, {} as NavigationResult),
+  ],
 ])('closes by %s and leaves nothing behind', (_way, close) => {
   const opener = document.querySelector('button')!;
   opener.focus();
