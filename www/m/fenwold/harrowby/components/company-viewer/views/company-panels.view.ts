@@ -105,13 +105,13 @@ export class CompanyNewsView extends CompanyPanelView<CompanyMarketNews> {
 
   protected drawContent() {
     return html`<ul class="company-panel__news">
-      ${this.collection.map(
-        ({ attributes: { title, url, date } }) =>
-          html`<li>
-            <a href="${safeUrl(url)}" target="_blank" rel="noopener">${title}</a>
-            ${date && html`<small>${formatUnixTimestamp(date, 'L')}</small>`}
-          </li>`,
-      )}
+      ${this.collection.map(({ attributes: { title, url, date } }) => {
+        const address = safeUrl(url);
+        return html`<li>
+          ${address ? html`<a href="${address}" target="_blank" rel="noopener">${title}</a>` : html`<span>${title}</span>`}
+          ${date && html`<small>${formatUnixTimestamp(date, 'L')}</small>`}
+        </li>`;
+      })}
     </ul>`;
   }
 }
