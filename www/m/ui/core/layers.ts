@@ -72,6 +72,10 @@ function onPointerdown(event: PointerEvent) {
   else layer.onPressOutside(event);
 }
 
+/** Fingers have no Escape: for them, the browser's "back" closes what a press beside it would close. */
+const endsWithBack = ({ isKept, onPressOutside }: Layer): boolean =>
+  !isKept && onPressOutside !== undefined && matchMedia('(pointer: coarse)').matches;
+
 const TAKES_FOCUS = 'a[href], button, input, select, textarea, [tabindex], [contenteditable]';
 
 /** Somebody writes in the panel. What he presses beside it does its work only once he has given his input up. */
@@ -107,8 +111,9 @@ export function closePopovers(): void {
 
 /** Whoever goes back has turned away from what would close at a press beside it, in the component kit as well. */
 uiChannel.on('page:back', () => {
-  for (const { coversPage, isKept, onPressOutside, onEscape } of open.toReversed())
-    if (onPressOutside && !coversPage && !isKept) onEscape?.();
+  for (const layer of open.toReversed())
+    if (layer.onPressOutside && !layer.coversPage && !layer.isKept && !endsWithBack(layer))
+      layer.onEscape?.();
   closeKitMenus();
 });
 
@@ -123,8 +128,8 @@ export function openLayer(layer: Layer): () => void {
     layer.onEscape?.();
     return !open.includes(layer);
   };
-  const goBack = () => (layer.element ? InputGuard.leave(layer.element, close) : close());
-  const uncover = layer.coversPage ? coverPage({ goBack }) : undefined;
+  const goBack = () => (layer.coversPage && layer.element ? InputGuard.leave(layer.element, close) : close());
+  const uncover = layer.coversPage || endsWithBack(layer) ? coverPage({ goBack }) : undefined;
   return () => {
     const index = open.indexOf(layer);
     if (index < 0) return;

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
+import { closeCover } from '@/lib/navigation/steps';
+import { uiChannel } from '@/message-channels';
 import InputGuard, { getOpenQuestion } from './input-guard';
 import { openLayer } from './layers';
 import Overlay, { OverlayState } from './overlay';
@@ -77,6 +79,22 @@ it('lets only the layer opened last answer Escape and presses outside', () => {
   closeDialog();
   expect(press('Escape')).toBe(false);
   expect(log).toEqual(['outside', 'menu', 'dialog']);
+});
+
+it('closes what a press beside it closes by "back" on a phone, and nothing else with it', () => {
+  const closePicker = vi.fn(() => close());
+  const open = () =>
+    openLayer({ element: document.body, onEscape: closePicker, onPressOutside: closePicker });
+  let close = open();
+  expect(closeCover()).toBe(false);
+  close();
+  vi.spyOn(globalThis, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList);
+  close = open();
+  uiChannel.trigger('page:back');
+  expect(closePicker).not.toHaveBeenCalled();
+  expect([closeCover(), closeCover()]).toEqual([true, false]);
+  expect(closePicker).toHaveBeenCalledOnce();
+  vi.restoreAllMocks();
 });
 
 it('asks nobody about input when a press beside a layer doesn’t close it', () => {

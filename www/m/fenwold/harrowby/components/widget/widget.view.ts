@@ -12,6 +12,7 @@ import { t } from '@/lib/i18n';
 import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type DashboardController from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.controller';
 import { getKind, isEmptyWidget } from './kind-views';
 import { getWidgetActions, mayChangeWidgets } from './widget-menu';
@@ -125,7 +126,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
         ${
           !this.printMode &&
           html`<div class="widget__actions">
-            ${helpTooltip && html`<button zelk-btn round flat size="sm" icon="help-circled" aria-label="${helpTooltip}"><div zelk-tooltip>${helpTooltip}</div></button>`}
+            ${helpTooltip && html`<button zelk-btn round flat size="sm" icon="help-circled" aria-label="${helpTooltip}" on-click="onClickHelp"><div zelk-tooltip>${helpTooltip}</div></button>`}
             ${hasFilters && button('filter', 'harrowby:dashboard.filter-widget', 'onClickFilter')}
             ${Boolean(reloadType) && button('refresh', 'main:widget.reload', 'onClickReload')}
             <div class="js-more phone-hide"></div>
@@ -261,6 +262,11 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   }
 
   // What can be done with it
+
+  /** A finger can't call up what shows below the pointer. */
+  onClickHelp() {
+    SnackBarModule().open(this.getHelpTooltip()!);
+  }
 
   onClickFilter() {
     (this.getChildView('contentRegion') as Filterable | undefined)?.toggleFilters?.();
