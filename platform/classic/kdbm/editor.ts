@@ -64,7 +64,7 @@ function typedFields(call: Call, base: Base): Html {
   const language = selectField({
     name: 'klg',
     label: call.say(TITLES.language),
-    choices: LANGUAGES,
+    choices: Object.fromEntries(Object.entries(LANGUAGES).map(([code, name]) => [code, call.say(name)])),
     value: call.language,
   });
   const hint = call.say(

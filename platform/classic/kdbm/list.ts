@@ -11,7 +11,10 @@ import { buttonBar, editButton } from '../pieces/page';
 import { js } from '../pieces/script';
 import { table, type Column } from '../pieces/table';
 
-export const LANGUAGES: Record<string, string> = { en: 'English', fr: 'Français' };
+export const LANGUAGES: Record<string, Words> = {
+  en: words('English', 'Anglais'),
+  fr: words('French', 'Français'),
+};
 
 export const TITLES = {
   term: words('Term', 'Terme'),
@@ -44,7 +47,10 @@ function columnsOf(call: Call, base: Base): Column<BaseEntry>[] {
     atEnd,
   });
   const others = ({ termsList }: BaseEntry) => termsList.join(', ');
-  const language = column(TITLES.language, 'lg', ({ lang = '' }) => LANGUAGES[lang]);
+  const language = column(TITLES.language, 'lg', ({ lang = '' }) => {
+    const name = LANGUAGES[lang];
+    return name && call.say(name);
+  });
   const coefficient = column(TITLES.coefficient, 'dc', (entry) => entry.coefficient ?? 1, true);
   const columns: Record<Base, Column<BaseEntry>[]> = {
     term: [language, column(TITLES.category, 'cat', ({ category }) => category)],
