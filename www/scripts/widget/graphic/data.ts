@@ -3,6 +3,9 @@
 /** The platform writes numbers as numbers or as texts. */
 export type Numeric = number | string;
 
+/** The platform sends days as they sort, "2026-12-21"; users read them as everywhere else. */
+export const shownDay = (value: Numeric) => String(value).replace(/^(\d{4})-(\d{2})-(\d{2})$/, '$3/$2/$1');
+
 /** A script of the platform's own, which runs on a click or a hover. */
 export type Script = string;
 

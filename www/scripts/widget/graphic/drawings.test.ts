@@ -178,6 +178,13 @@ describe('the matrix', () => {
     });
   });
 
+  it('writes days as users read them, and sorts them in time', () => {
+    const cols = ['2027-01-04', '2026-12-21'];
+    const matrix = drawn(new Matrix_D3({ anchor, data: { rows: ['a'], cols, data: [[[2], [1]]] } }));
+    expect(all('.column text').map(({ textContent }) => textContent)).toEqual(['04/01/2027', '21/12/2026']);
+    expect(matrix.x_orders.name).toEqual([1, 0]);
+  });
+
   it('codes values by size, and sorts by count', () => {
     const matrix = drawn(
       new Matrix_D3({

@@ -3,7 +3,7 @@ import { showFragment } from '@classic/shell/markup/fragments';
 import { shortLabels } from '@/corvex/components/charts/kit-options';
 import { html } from '@/lib/html';
 import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
-import type { ColorMapData } from '@classic/widget/graphic/data';
+import { shownDay, type ColorMapData } from '@classic/widget/graphic/data';
 import { add, addFigures, addSelector, runOn } from '@classic/widget/graphic/drawing';
 import { volumeOf } from './color-map';
 
@@ -53,6 +53,8 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
   );
   readonly x_orders = ordersOf(this.col_labels, (column) => sum(this.values.map((row) => row[column]!)));
   readonly y_orders = ordersOf(this.row_labels, (row) => sum(this.values[row]!));
+  private readonly shownRows = this.row_labels.map(shownDay);
+  private readonly shownColumns = this.col_labels.map(shownDay);
   private readonly highest = Math.max(0, ...this.values.map((row) => Math.max(...row)));
   private area?: HTMLElement;
 
@@ -102,8 +104,11 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
     this.area.addEventListener('pointerleave', () => this.markLabels({}));
     const figures = {
       title: T('graphic_figures'),
-      categories: this.row_labels,
-      series: this.col_labels.map((name, column) => ({ name, data: this.values.map((row) => row[column]!) })),
+      categories: this.shownRows,
+      series: this.shownColumns.map((name, column) => ({
+        name,
+        data: this.values.map((row) => row[column]!),
+      })),
       hasDocuments: (column: number, row: number) => Boolean(scriptAt(column, row)),
     };
     addFigures(holder, figures, (column, row, event) => runOn(node, scriptAt(column, row), event));
@@ -114,7 +119,7 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
 
   draw(): void {
     if (!this.area) return;
-    const [left, top] = [roomFor(this.row_labels), roomFor(this.col_labels)];
+    const [left, top] = [roomFor(this.shownRows), roomFor(this.shownColumns)];
     const [width, height] = [Number(this.width), Number(this.height)];
     const band = this.band();
     const fontSize = Math.min(12, band.x, band.y);
@@ -139,7 +144,7 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
       >
         <g transform="translate(${left} ${top})">
           <rect class="square-matrix__ground" width="${width}" height="${height}" />
-          ${this.col_labels.map(column)}${this.row_labels.map(row)}
+          ${this.shownColumns.map(column)}${this.shownRows.map(row)}
         </g>
       </svg>`,
     );
@@ -213,7 +218,7 @@ export class Matrix_D3 extends AbstractGraphic<ColorMapData> {
     const [share, opacity] = this.sprop === 'size' ? [this.zscale(value), 1] : [1, this.zscale(value)];
     const size = (whole: number) => (share === 1 ? whole : Math.trunc(share * whole));
     const shift = (whole: number) => Math.trunc((1 - share) * 0.5 * whole);
-    const hint = [this.row_labels[y], this.col_labels[x], value].join(', ');
+    const hint = [this.shownRows[y], this.shownColumns[x], value].join(', ');
     return html`<rect
       class="matrixCell"
       data-x="${x}"

@@ -6,7 +6,7 @@ import { settings } from '@classic/shell/settings';
 import { LIST_SLIDER, TRACK_LENGTH } from '@classic/widget/slider/scale';
 import { Slider } from '@classic/widget/slider/slider';
 import { html } from '@/lib/html';
-import type { Numeric } from '@classic/widget/graphic/data';
+import { shownDay, type Numeric } from '@classic/widget/graphic/data';
 import { add } from '@classic/widget/graphic/drawing';
 import type { ForceGraphSvg } from './force-graph';
 import { LEGEND_LINE } from './surface';
@@ -103,24 +103,25 @@ export function addTimeSlider(
   show: (date: Numeric) => void,
 ) {
   const last = dates.length - 1;
+  const days = dates.map(shownDay);
   const line = add(
     panel,
     html`<div class="force-graph__time">
       <div id="${id}" data-label="${T('graphic_date')}"></div>
-      <output>${dates[last]}</output>
+      <output>${days[last]}</output>
       <button type="button" class="mdc-button" disabled>${T('graphic_play')}</button>
       <span id="playingMod" role="status"></span>
     </div>`,
   );
   const [play, state] = [line.querySelector('button')!, line.lastElementChild!];
   const onChange = () => {
-    line.querySelector('output')!.textContent = String(dates[slider.indice]);
+    line.querySelector('output')!.textContent = days[slider.indice]!;
     play.disabled = slider.indice === last;
     show(dates[slider.indice]!);
   };
   const slider = new Slider(id, onChange, {
     type: LIST_SLIDER,
-    data: dates,
+    data: days,
     value: last,
     tick: TRACK_LENGTH / last,
   });

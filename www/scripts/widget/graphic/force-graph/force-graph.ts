@@ -7,7 +7,7 @@ import { html } from '@/lib/html';
 import { cssLength } from '@/ui/zelk/utils/markup';
 import { AbstractGraphic, type GraphicConfig } from '@classic/widget/graphic/abstract-graphic';
 import { colorsByKey } from '@classic/widget/graphic/colors';
-import type { NetworkData, Numeric } from '@classic/widget/graphic/data';
+import { shownDay, type NetworkData, type Numeric } from '@classic/widget/graphic/data';
 import { add, addValues, runOn, writeNumber } from '@classic/widget/graphic/drawing';
 import { GraphicTooltip } from '@classic/widget/graphic/tooltip';
 import { addGroupLegend, addInformationBar, addPanel, addTimeSlider } from './bars';
@@ -233,7 +233,8 @@ export class ForceGraphSvg extends AbstractGraphic<NetworkData> {
 
   showTooltype(node: PlacedNode, _index?: number, add_tooltip = true): void {
     if (!add_tooltip) return;
-    const title = [node.name, dateOf(node) ?? []].flat().join(', ');
+    const date = dateOf(node);
+    const title = date === undefined ? node.name : `${node.name}, ${shownDay(date)}`;
     this.tooltip?.showSoon(title, () => (node.t ? runOn(this.frame, node.t) : this.defaultTooltip(node)));
   }
 
