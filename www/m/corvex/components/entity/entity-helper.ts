@@ -70,7 +70,8 @@ export function displayPopupViewer({ entity, entityName, menu: { anchorElement }
   const startLeaving = () => {
     timer = setTimeout(close, WAY);
   };
-  anchorElement.addEventListener('mouseleave', startLeaving);
+  // A finger leaves what it has pressed at once; it closes the card by a press beside it.
+  if (!matchMedia('(hover: none)').matches) anchorElement.addEventListener('mouseleave', startLeaving);
   view.el.addEventListener('mouseenter', () => clearTimeout(timer));
   popup.on('destroy', () => {
     clearTimeout(timer);

@@ -70,9 +70,9 @@ export default class DocumentTermsPanel extends View<TermsPanelOptions> {
 
   addTerm(): void {
     const input = this.el.querySelector<HTMLInputElement>('.document-highlighter-panel__search-input')!;
-    const { value } = input;
-    if (!value) return;
+    const value = input.value.trim();
     input.value = '';
+    if (!value) return input.focus();
     this.options.documentHighlighterController.addCustomSearchTerm(value);
   }
 }

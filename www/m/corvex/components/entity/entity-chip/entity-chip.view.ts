@@ -27,7 +27,7 @@ export default class EntityChip extends MDCChip<object, Entity> {
   }
 
   events() {
-    return { mouseenter: 'onPointerEnter', mouseleave: 'onPointerLeave' };
+    return { mouseenter: 'onPointerEnter', mouseleave: 'onPointerLeave', click: 'onPress' };
   }
 
   modelEvents() {
@@ -70,7 +70,15 @@ export default class EntityChip extends MDCChip<object, Entity> {
     this.isHovered = true;
   }
 
+  /** A finger may press it again without having been elsewhere. */
+  onPress() {
+    if (!matchMedia('(hover: none)').matches) return;
+    this.isHovered = false;
+    this.onPointerEnter();
+  }
+
   onPointerLeave() {
+    if (matchMedia('(hover: none)').matches) return;
     this.isHovered = false;
     clearTimeout(this.timer);
   }
