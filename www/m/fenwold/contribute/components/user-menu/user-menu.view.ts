@@ -1,4 +1,3 @@
-import App from '@/app';
 import type User from '@/corvex/models/user.model';
 import { Events } from '@/events';
 import { displayAvatar } from '@/lib/helpers/helpers-templates';
@@ -62,16 +61,12 @@ export default class UserMenuView extends View<object, User> {
   toggle(isOpen: boolean): void {
     const close = () => this.toggle(false);
     const [button, actions] = [this.$('.js-toggle'), this.$('.js-actions')];
-    // On a phone, "back" closes it alone.
-    const coversPage = App.isMobile();
     this.isOpen = isOpen;
     if (actions.is(':focus-within')) button.trigger('focus');
     button.attr('aria-expanded', String(isOpen));
     actions.prop('hidden', !isOpen);
     this.own(
-      isOpen
-        ? openLayer({ element: this.el, onEscape: close, onPressOutside: close, coversPage })
-        : undefined,
+      isOpen ? openLayer({ element: this.el, onEscape: close, onPressOutside: close }) : undefined,
       'layer',
     );
   }
