@@ -235,13 +235,19 @@ it('keeps uploaded pictures for those who are signed in, and their cropped form 
   expect(await show(id, '')).not.toBe('whole');
 });
 
-it('asks who one is only after signing out', async () => {
+it('asks who one is only after signing out, in the language of whoever has left', async () => {
   const visit = async (cookie = '') => (await platform.inject({ url: '/m/', headers: { cookie } })).body;
   expect(await visit()).not.toContain('/sign-in/reader');
   const cookie = await signIn('reader');
+  await platform.inject({
+    method: 'POST',
+    url: '/rest/users/profile',
+    headers: { cookie },
+    payload: { lang: 'fr' },
+  });
   const { headers } = await platform.inject({ url: '/logout.php', headers: { cookie } });
   const left = [headers['set-cookie']].flat().map((line) => String(line).split(';')[0]);
-  expect(await visit(left.join('; '))).toContain('/sign-in/reader');
+  expect(await visit(left.join('; '))).toMatch(/Vous êtes déconnecté.*\/sign-in\/reader/);
   expect(await visit(cookie)).toContain('/sign-in/reader');
   expect((await platform.inject({ url: '/rest/config', headers: { cookie } })).statusCode).toBe(401);
 });

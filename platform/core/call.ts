@@ -64,7 +64,7 @@ export class Call {
   }
 
   signOut(): void {
-    this.sessions.close(this.request, this.reply);
+    this.sessions.close(this.request, this.reply, this.language);
   }
 
   /** Refuses the request of a person below that role. */

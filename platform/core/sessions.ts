@@ -3,7 +3,7 @@ import type { FastifyReply, FastifyRequest } from 'fastify';
 import { isFromPhone, PHONE_PLATFORM_HOST } from './phone-origin';
 
 const COOKIE = 'PHPSESSID';
-/** Remembers that somebody signed out, so that the next visit asks who he is. */
+/** Remembers that somebody signed out, so that the next visit asks who he is, in his language. */
 const SIGNED_OUT = 'signed-out';
 
 /** Who is signed in, by the session cookie. */
@@ -21,16 +21,21 @@ export class Sessions {
     return token;
   }
 
-  close(request: FastifyRequest, reply: FastifyReply): void {
+  close(request: FastifyRequest, reply: FastifyReply, language: string): void {
     this.users.delete(cookie(request, COOKIE));
     reply.header('set-cookie', [
       ...scopes(request).map((scope) => `${COOKIE}=; ${scope}; Max-Age=0`),
-      `${SIGNED_OUT}=1; Path=/; SameSite=Lax`,
+      `${SIGNED_OUT}=${language}; Path=/; SameSite=Lax`,
     ]);
   }
 
   userId(request: FastifyRequest): string | undefined {
     return this.users.get(cookie(request, COOKIE));
+  }
+
+  /** That of whoever has signed out here, else the browser's. */
+  languageOf(request: FastifyRequest): string | undefined {
+    return cookie(request, SIGNED_OUT) || request.headers['accept-language'];
   }
 
   /** Neither signed out, nor with a session that has ended. */

@@ -87,7 +87,7 @@ export const hostedPage =
     const userId = sessions.userId(request);
     if (!userId) {
       if (isPhone) throw signedOut();
-      if (!sessions.isFirstVisit(request)) return sendSignInPage(reply);
+      if (!sessions.isFirstVisit(request)) return sendSignInPage(reply, sessions.languageOf(request));
       sessions.open(reply, firstVisitor);
     }
     const hosted = describe(request, userId ?? firstVisitor);

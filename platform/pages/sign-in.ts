@@ -1,14 +1,24 @@
-import type { FastifyInstance, FastifyReply } from 'fastify';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { ROLES, type Role } from '../core/roles';
 import type { Sessions } from '../core/sessions';
 import { escapeHtml, page } from '../core/web';
+import { bindPunctuation, spoken, words, type Words } from '../core/words';
 import { type User } from '../data/types';
 
-const CHOICES: Record<Role, string> = {
-  reader: 'Reads the portal, follows topics, gets newsletters',
-  editor: 'Also writes: topics, documents, newsletters',
-  admin: 'Also manages: sections, sources, people',
+const CHOICES: Record<Role, Words> = {
+  reader: words(
+    'Reads the portal, follows topics, gets newsletters',
+    'Lit le portail, suit des sujets, reçoit des newsletters',
+  ),
+  editor: words(
+    'Also writes: topics, documents, newsletters',
+    'Écrit aussi : sujets, documents, newsletters',
+  ),
+  admin: words('Also manages: sections, sources, people', 'Gère aussi : rubriques, sources, personnes'),
 };
+
+const SIGNED_OUT = words('You are signed out', 'Vous êtes déconnecté');
+const AGAIN = words('Sign in again as', 'Se reconnecter en tant que');
 
 const styles = `<style>
 body { margin: 0; min-height: 100vh; display: grid; place-items: center; background: #f4f6f9; color: #1c2733;
@@ -31,35 +41,42 @@ if (location.pathname === '/m/') {
 </script>`;
 
 /** The page of somebody who signed out: it offers to sign in again as one of three people. */
-const signInPage = () =>
-  page({
+function signInPage(given: string | undefined): string {
+  const language = spoken(given);
+  const say = (text: Words) => escapeHtml(bindPunctuation(text[language], language));
+  return page({
     title: 'Korvane',
+    language,
     head: styles,
-    body: `<main><h1>You are signed out</h1><p>Sign in again as</p>${ROLES.map(
-      (role) =>
-        `<a href="/sign-in/${role}"><b>${escapeHtml(role)}</b><span>${escapeHtml(CHOICES[role])}</span></a>`,
+    body: `<main><h1>${say(SIGNED_OUT)}</h1><p>${say(AGAIN)}</p>${ROLES.map(
+      (role) => `<a href="/sign-in/${role}"><b>${escapeHtml(role)}</b><span>${say(CHOICES[role])}</span></a>`,
     ).join('')}</main>${keepAddress}`,
   });
+}
 
 /** Whoever has signed in again and goes back must not find it in the browser's memory. */
-export const sendSignInPage = (reply: FastifyReply) =>
-  reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(signInPage());
+export const sendSignInPage = (reply: FastifyReply, language: string | undefined) =>
+  reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(signInPage(language));
 
 /** "/sign-in/editor" and so on, and the two addresses that end a session. */
 export function addSignIn(app: FastifyInstance, sessions: Sessions, users: () => User[]): void {
+  const signOut = (request: FastifyRequest, reply: FastifyReply): string => {
+    const id = sessions.userId(request);
+    const language = spoken(users().find((user) => user.id === id)?.lang ?? sessions.languageOf(request));
+    sessions.close(request, reply, language);
+    return language;
+  };
+
   app.get<{ Params: { role: string } }>('/sign-in/:role', (request, reply) => {
     const user = users().find(({ login }) => login === request.params.role);
-    if (!user) return sendSignInPage(reply);
+    if (!user) return sendSignInPage(reply, sessions.languageOf(request));
     sessions.open(reply, user.id);
     const [, query] = request.url.split('?');
     return reply.redirect(query ? `/m/?${query}` : '/m/');
   });
   app.get('/rest/logout', (request, reply) => {
-    sessions.close(request, reply);
+    signOut(request, reply);
     return reply.code(204).send();
   });
-  app.get('/logout.php', (request, reply) => {
-    sessions.close(request, reply);
-    return sendSignInPage(reply);
-  });
+  app.get('/logout.php', (request, reply) => sendSignInPage(reply, signOut(request, reply)));
 }
