@@ -343,3 +343,30 @@ test('back from the feed’s first list leads to the portal, also when its menu 
   await page.evaluate(() => window.simulatedPhone.pressBack());
   await expect(portal(page)).toBeVisible();
 });
+
+test('back from what another app has shared, and from an application of the menu, leads to the topic', async ({
+  page,
+  platform,
+}) => {
+  const goBack = () => page.evaluate(() => window.simulatedPhone.pressBack());
+  await openPhoneApp(page, platform);
+  await page.evaluate(() => (location.hash = '#dashboards/2'));
+  await expect(page.locator('.widget').first()).toBeVisible();
+  await share(page, { text: 'https://example.org/news' });
+  await expect(page.getByText('Check your contribution')).toBeVisible();
+  await goBack();
+  await button(page, 'Leave').click();
+  await expect(page.getByLabel('Address of the page')).toBeVisible();
+  await goBack();
+  await expect(page.locator('.widget').first()).toBeVisible();
+  expect(new URL(page.url()).hash).toBe('#dashboards/2');
+
+  await page.evaluate('void mainChannel.request("controller:goToLanternel")');
+  await expect(button(page, 'Menu')).toBeVisible();
+  await goBack();
+  await expect(page.locator('.widget').first()).toBeVisible();
+  expect(new URL(page.url()).hash).toBe('#dashboards/2');
+  // It has been left for good.
+  await goBack();
+  await expect(portal(page)).toBeVisible();
+});

@@ -26,8 +26,8 @@ export interface PhoneAppOptions {
   phoneParams?: Share;
   /** The user has just signed in. */
   logged?: boolean;
-  /** Where "back" leads from the route. */
-  opener?: Opener;
+  /** It was left for this application: "back" doesn't lead here again. */
+  isBack?: boolean;
 }
 
 /** A place in an application of the phone. */
@@ -81,15 +81,30 @@ export const MobileHelperService = {
    */
   beforeSwitching: (go: () => void, _keepShare?: () => void): void => go(),
 
+  /** Where the user was in another application when he opened this one. */
+  opener: undefined as Opener | undefined,
+
+  /** The front-end puts its own place here, to which "back" leads from the application that is opened. */
+  getOpenerOf: (_appName: string): Opener | undefined => undefined,
+
+  /** "Back" from the first place of an application. */
+  goToOpener(): void {
+    const { name = Consts.APP_BRIGHTFOLD, route } = this.opener ?? {};
+    this.goToPhoneApp({ route, isBack: true }, name);
+  },
+
   /** Opens an application of the platform, by way of the launcher. */
-  goToPhoneApp({ route, phone, phoneParams, opener }: PhoneAppOptions, appName = homeApplication()): void {
+  goToPhoneApp({ route, phone, phoneParams, isBack }: PhoneAppOptions, appName = homeApplication()): void {
     const keepShare =
       phoneParams && (() => void MobilePersistenceService.saveRouteParams(JSON.stringify(phoneParams)));
+    const hash = /#.*/.exec(phone?.route ?? route ?? '')?.[0] ?? '';
+    const isHome = appName === Consts.APP_BRIGHTFOLD && !hash;
+    const opener = isBack || isHome ? undefined : this.getOpenerOf(appName);
     this.beforeSwitching(() => {
       void MobilePersistenceService.saveModuleName(appName);
       keepShare?.();
       void MobilePersistenceService.saveOpener(opener ? JSON.stringify(opener) : '');
-      this.openLocalFile(LAUNCHER + (/#.*/.exec(phone?.route ?? route ?? '')?.[0] ?? ''));
+      this.openLocalFile(LAUNCHER + hash);
     }, keepShare);
   },
 

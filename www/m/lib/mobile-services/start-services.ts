@@ -10,8 +10,6 @@ import type { Opener } from './mobile-helper-service';
 import { MobileInternetService } from './mobile-internet-access';
 import { MobileNotificationService } from './mobile-notification-service';
 
-/** Where the user was in another application when he opened this one at some route. */
-let opener: Opener | undefined;
 const firstRoute = location.hash;
 
 /** An open dialog or menu closes; the page behind it stays. */
@@ -19,15 +17,19 @@ function goBack(): void {
   const popup = findPopup();
   if (popup) closePopup(popup);
   else if (pressEscape(document.body) || closeCover()) return;
-  else if (opener && location.hash === firstRoute)
-    window.MobileHelperService?.goToPhoneApp({ route: opener.route }, opener.name);
+  else if (firstRoute && location.hash === firstRoute && window.MobileHelperService?.opener)
+    window.MobileHelperService.goToOpener();
   else ventChannel.trigger(Events.STATES_GO_BACK);
 }
 
 /** It counts for this start of the application alone. */
 function takeOpener(): void {
+  const service = window.MobileHelperService;
   const json = window.MobilePersistenceService?.getOpener();
-  if (json) opener = JSON.parse(json) as Opener;
+  if (!service) return;
+  if (json) service.opener = JSON.parse(json) as Opener;
+  service.getOpenerOf = (appName) =>
+    appName === APP_NAME ? service.opener : { name: APP_NAME, route: location.hash };
   void window.MobilePersistenceService?.saveOpener('');
 }
 

@@ -18,10 +18,7 @@ function switchTo(name: string, code: string, { route, ...options }: Application
   const hash = route && !route.startsWith('#') ? `#${route}` : route;
   if (!isPhoneApp()) open(getVelquorUrl('', code) + (hash ?? ''), options);
   else if (name === APP_NAME && hash) window.location.hash = hash;
-  else {
-    const opener = hash && { name: APP_NAME, route: window.location.hash };
-    window.MobileHelperService?.goToPhoneApp({ ...options, route: hash, ...(opener && { opener }) }, name);
-  }
+  else window.MobileHelperService?.goToPhoneApp({ ...options, route: hash }, name);
 }
 
 /** The ways to the other applications of the platform. */
@@ -29,6 +26,9 @@ export const applicationRequests = {
   /** The classic pages, also on a small screen. */
   'controller:goToKorvane': () => open(getDynamicQivUrl('', config.forceDesktopParam)),
   'controller:goToBrightfold': (options?: ApplicationOptions) => switchTo(Consts.APP_BRIGHTFOLD, '', options),
+  /** "Back" from an application's first place. */
+  'controller:leaveApplication': () =>
+    isPhoneApp() ? window.MobileHelperService?.goToOpener() : switchTo(Consts.APP_BRIGHTFOLD, ''),
   'controller:goToLanternel': (options?: ApplicationOptions) =>
     switchTo(Consts.APP_LANTERNEL, Consts.APP_LANTERNEL_URL, options),
   'controller:goToContribute': (options?: ApplicationOptions) =>

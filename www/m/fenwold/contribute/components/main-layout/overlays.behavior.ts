@@ -24,10 +24,10 @@ export default class Overlays extends Behavior<object, MainLayout> {
     });
   }
 
-  /** The help's own way back closes it; the phone's back button leads from a contribution to the portal. */
+  /** The help's own way back closes it; the phone's back button leads from a contribution to where the user was. */
   private goBack(): void {
     if (this.view.getChildView('help')) this.toggleHelp(false);
-    else mainChannel.request('controller:goToBrightfold');
+    else mainChannel.request('controller:leaveApplication');
   }
 
   private async showPreferences(): Promise<void> {

@@ -87,12 +87,12 @@ export default class Panes extends Behavior<object, HomeLayout> {
     view.own(covers ? coverPage({ goBack }) : undefined, 'cover');
   }
 
-  /** The phone's back button takes away what lies on top, and leads from the first list to the portal. */
+  /** The phone's back button takes away what lies on top, and leads from the first list to where the user was. */
   private goBack(): void {
     if (this.closeLayer) ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
     else if (App.isMobileSize() && this.view.el.classList.contains('feed--reading'))
       ventChannel.trigger(Events.ARTICLE_HIDE, {});
-    else if (getPlaceInHistory() === start) mainChannel.request('controller:goToBrightfold');
+    else if (getPlaceInHistory() === start) mainChannel.request('controller:leaveApplication');
     else window.history.back();
   }
 
