@@ -163,6 +163,11 @@ export function mostCited(call: Call) {
         onclick: () => viewer.destroy(),
       });
       document.querySelector('.bridged-component-full').before(back);
+      const end = new AbortController();
+      window.addEventListener('keydown', ({ key }) => {
+        if (!back.isConnected) end.abort();
+        else if (key === 'Escape' && !document.querySelector('[id^="q-portal"]')) viewer.destroy();
+      }, { signal: end.signal });
     })`;
   const help = js`Qiv.getY().use('qivHelpBoxView', () =>
     new HelpBoxView('#cited_help', ${call.say(TEXTS.about)}, ${call.say(TEXTS.counting)}).draw());`;

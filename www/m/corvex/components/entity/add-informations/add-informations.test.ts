@@ -29,8 +29,7 @@ beforeEach(() => {
   comments = new Comments();
   ventChannel
     .reply(Events.ENTITY_GET_SELECTED_ENTITY, () => entity)
-    .reply(Events.ENTITY_GET_SELECTED_DASHBOARD, () => page)
-    .reply(Events.ENTITY_GET_COMMENTS_VIEW, () => Promise.resolve(comments));
+    .reply(Events.ENTITY_GET_SELECTED_DASHBOARD, () => page);
   region = new Region({ el: document.body.appendChild(document.createElement('div')) });
 });
 afterEach(() => {
@@ -41,7 +40,7 @@ afterEach(() => {
 function open() {
   const added = vi.fn<(definition: { get(name: string): unknown }) => void>();
   const pageViews = { addWidget: added, createCatalogue: () => Promise.resolve(new View()) };
-  const view = new AddInformationsView({ entity, pageViews });
+  const view = new AddInformationsView({ entity, pageViews, getComments: () => Promise.resolve(comments) });
   region.show(view);
   const press = (icon: string) => view.el.querySelector<HTMLElement>(`.icon-${icon}`)!.click();
   const isReduced = () => view.el.classList.contains('add-informations--reduced');

@@ -30,6 +30,14 @@ interface DrawerOptions extends AddInformationsOptions {
   entity: Entity;
   canViewComments?: boolean;
   pageViews: Pick<PageViews, 'createCatalogue' | 'addWidget'>;
+  getComments(): Promise<AnyView>;
+}
+
+interface Choice {
+  event: string;
+  relatedEntity?: Entity;
+  /** The one in which it was chosen: the same entity can be open twice. */
+  drawer?: AddInformationsView;
 }
 
 const loadHelper = lazy(() => import('@/corvex/components/entity/entity-helper'));
@@ -67,7 +75,7 @@ export default class AddInformationsView extends View<DrawerOptions> {
     this.listenTo(this.options.entity.get('dashboards'), 'update', this.showItems);
     this.listenTo(uiChannel, 'page:resized', this.showItems);
     this.listenTo(ventChannel, {
-      [Events.ENTITY_ADD_INFORMATIONS]: (what: { event: string; relatedEntity?: Entity }) => this.start(what),
+      [Events.ENTITY_ADD_INFORMATIONS]: (choice: Choice) => this.start(choice),
       [Events.ENTITY_IS_RENDERED]: ({ commentsView }: { commentsView?: AnyView }) => {
         if (commentsView && this.currentAction === 'showComments') this.run('showComments');
       },
@@ -110,6 +118,7 @@ export default class AddInformationsView extends View<DrawerOptions> {
 
   private showItems(): void {
     this.items.clear();
+    const { entity } = this.options;
     const list = new CollectionView();
     this.showChildView('items', list);
     for (const event of this.offered()) {
@@ -118,7 +127,9 @@ export default class AddInformationsView extends View<DrawerOptions> {
         title: t(`main:entity.add-informations.${event}.title`),
         description: t(`main:entity.add-informations.${event}.description`),
       });
-      this.listenTo(item, 'choose', () => ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event }));
+      this.listenTo(item, 'choose', () =>
+        ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event, relatedEntity: entity, drawer: this }),
+      );
       this.items.set(event, item);
       list.addChildView(item);
       item.toggleTooltip(this.el.classList.contains('add-informations--reduced'));
@@ -160,14 +171,14 @@ export default class AddInformationsView extends View<DrawerOptions> {
     return form?.guard && (form as EntityRelationView);
   }
 
-  private start(what: { event: string; relatedEntity?: Entity }): void {
-    if (!this.items.has(what.event)) return;
+  private start(choice: Choice): void {
+    if (!this.items.has(choice.event) || (choice.drawer ?? this) !== this) return;
     const form = this.relationForm();
-    if (form) form.guard.leave(() => this.choose(what));
-    else this.choose(what);
+    if (form) form.guard.leave(() => this.choose(choice));
+    else this.choose(choice);
   }
 
-  private choose({ event, relatedEntity }: { event: string; relatedEntity?: Entity }): void {
+  private choose({ event, relatedEntity }: Choice): void {
     const entity = relatedEntity ?? ventChannel.request(Events.ENTITY_GET_SELECTED_ENTITY);
     for (const [name, item] of this.items) item.select(name === event);
     // Another viewer may be meant.
@@ -177,7 +188,7 @@ export default class AddInformationsView extends View<DrawerOptions> {
   }
 
   private run(event: Action): void {
-    const { entity, pageViews, addRelation } = this.options;
+    const { entity, pageViews, addRelation, getComments } = this.options;
     const prepare = () =>
       Promise.all([loadHelper(), mainChannel.request('store:entity:getItem', { id: entity.id! })]);
     const edit = (focusField: 'alias' | 'hashtags') =>
@@ -194,7 +205,7 @@ export default class AddInformationsView extends View<DrawerOptions> {
         this.showAction(event, async () => new (await loadRelationForm())({ model: entity, ...addRelation })),
       showComments: () =>
         this.showAction(event, async () => {
-          const view = await ventChannel.request(Events.ENTITY_GET_COMMENTS_VIEW);
+          const view = await getComments();
           this.leaveComments();
           this.commentsView = view;
           return view;
@@ -248,6 +259,6 @@ export default class AddInformationsView extends View<DrawerOptions> {
 declare module '@/events' {
   interface EventPayloads {
     /** Something of the drawer is to be shown. */
-    [Events.ENTITY_ADD_INFORMATIONS](what: { event: string; relatedEntity?: Entity }): void;
+    [Events.ENTITY_ADD_INFORMATIONS](choice: Choice): void;
   }
 }

@@ -45,6 +45,7 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
       entity,
       pageViews,
       canViewComments: canViewComments(entity),
+      getComments: () => this.getCommentsView(),
     });
     this.open(this.added);
   }
@@ -56,7 +57,11 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
     if (App.isMobileSize() && !this.isKept()) return this.open(await this.getCommentsView());
     loadComments.preload();
     await this.toggle();
-    ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event: 'showComments', relatedEntity: entity });
+    ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, {
+      event: 'showComments',
+      relatedEntity: entity,
+      drawer: this.added,
+    });
   }
 
   async getCommentsView(): Promise<CommentsView> {

@@ -66,6 +66,23 @@ it('shows the pages in their order, and what the entity is beside the first', as
   expect(ventChannel.request(Events.ENTITY_GET_SELECTED_DASHBOARD)?.get('name')).toBe('News');
 });
 
+it('keeps its place while another one lies over it', async () => {
+  await show();
+  const lower = viewer;
+  viewer.tabGroupUi!.select('2');
+  await show();
+  const toggle = vi.spyOn(lower, 'toggleAddInformationsView');
+  const page = () => ventChannel.request(Events.ENTITY_GET_SELECTED_DASHBOARD)?.get('name');
+  const open = () => {
+    ventChannel.trigger(Events.ENTITY_TOGGLE_ADD_INFORMATIONS_VIEW);
+    return toggle.mock.calls.length;
+  };
+  expect([page(), open()]).toEqual(['Overview', 0]);
+  viewer.destroy();
+  viewer = lower;
+  expect([page(), open()]).toEqual(['News', 1]);
+});
+
 it('has the score of its own entity computed again', async () => {
   await show();
   ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_SCORE, { model: new Entity({ id: '8' }) });

@@ -46,6 +46,8 @@ const HOME_TAB = 0;
 /** Where the browser's history holds the page that the user has chosen. */
 const PAGE = 'entityPage';
 const FULL_SCREEN = 'entity-viewer--full-screen';
+/** One can open over another one. The latest is the one that the user sees. */
+const viewers: EntityViewerComponent[] = [];
 
 /** Something that the knowledge base knows: what it is, and the pages about it. */
 export default class EntityViewerComponent extends ZELKLayout<EntityViewerOptions, Entity> {
@@ -87,14 +89,15 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
   }
 
   initialize({ entityName, entityType }: EntityViewerOptions = {}) {
+    const toggle = (options?: AddInformationsOptions) => {
+      if (viewers.at(-1) === this) this.toggleAddInformationsView(options);
+    };
     this.listenTo(ventChannel, {
       [Events.ENTITY_REFRESH_ENTITY_GRAPH]: this.showEntity,
-      [Events.ENTITY_TOGGLE_COMMENTS_VIEW]: this.toggleCommentsView,
-      [Events.ENTITY_TOGGLE_ADD_INFORMATIONS_VIEW]: () => this.toggleAddInformationsView(),
-      [Events.ENTITY_TOGGLE_ADD_RELATION_VIEW]: (addRelation: RelationFormOptions) =>
-        this.toggleAddInformationsView({ addRelation }),
-      [Events.ENTITY_TOGGLE_ADD_NEWSLETTER_VIEW]: () =>
-        this.toggleAddInformationsView({ addNewsletter: true }),
+      [Events.ENTITY_TOGGLE_COMMENTS_VIEW]: () => viewers.at(-1) === this && this.toggleCommentsView(),
+      [Events.ENTITY_TOGGLE_ADD_INFORMATIONS_VIEW]: () => toggle(),
+      [Events.ENTITY_TOGGLE_ADD_RELATION_VIEW]: (addRelation: RelationFormOptions) => toggle({ addRelation }),
+      [Events.ENTITY_TOGGLE_ADD_NEWSLETTER_VIEW]: () => toggle({ addNewsletter: true }),
       [Events.ENTITY_REFRESH_ENTITY_SCORE]: this.refreshScore,
       [Events.ENTITY_NEW_RELATION_CREATED]: this.refreshScore,
       [Events.ENTITY_REFRESH_CUSTOMFIELDS]: () => this.refreshScore({ model: this.model }),
@@ -407,18 +410,12 @@ export default class EntityViewerComponent extends ZELKLayout<EntityViewerOption
 
   /** What belongs to the entity's screen asks for it here; the latest viewer answers. */
   private answerRequests(): void {
-    const getPage = () => this.selectedDashboard;
-    const getEntity = () => this.model;
-    const getComments = () => this.drawer!.getCommentsView();
+    viewers.push(this);
+    this.on('destroy', () => viewers.splice(viewers.indexOf(this), 1));
     ventChannel
-      .reply(Events.ENTITY_GET_SELECTED_DASHBOARD, getPage)
-      .reply(Events.ENTITY_GET_SELECTED_ENTITY, getEntity)
-      .reply(Events.ENTITY_GET_COMMENTS_VIEW, getComments);
-    this.on('destroy', () => {
-      ventChannel.stopReplying(Events.ENTITY_GET_SELECTED_DASHBOARD, getPage);
-      ventChannel.stopReplying(Events.ENTITY_GET_SELECTED_ENTITY, getEntity);
-      ventChannel.stopReplying(Events.ENTITY_GET_COMMENTS_VIEW, getComments);
-    });
+      .reply(Events.ENTITY_GET_SELECTED_DASHBOARD, () => viewers.at(-1)?.selectedDashboard)
+      .reply(Events.ENTITY_GET_SELECTED_ENTITY, () => viewers.at(-1)?.model)
+      .reply(Events.ENTITY_GET_COMMENTS_VIEW, async () => viewers.at(-1)?.drawer?.getCommentsView());
   }
 
   private async highlightTerms(): Promise<void> {
@@ -440,7 +437,7 @@ declare module '@/message-channels' {
     /** The page that the reader has before him. */
     [Events.ENTITY_GET_SELECTED_DASHBOARD](): Dashboard | undefined;
     [Events.ENTITY_GET_SELECTED_ENTITY](): Entity | undefined;
-    [Events.ENTITY_GET_COMMENTS_VIEW](): Promise<AnyView>;
+    [Events.ENTITY_GET_COMMENTS_VIEW](): Promise<AnyView | undefined>;
   }
 }
 
