@@ -386,6 +386,13 @@ test('a document whose decision is taken back returns to its list, and can be de
   await footer(page, 'Put back').click();
   await expect(article(page, first)).toHaveClass(/selected/);
   await expect(footer(page, 'Validate')).toBeEnabled();
+
+  // Taken back before it has faded.
+  await footer(page, 'Validate').click();
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  await footer(page, 'Put back').click();
+  await expect(article(page, first)).not.toHaveClass(/leaving/);
+  await expect(article(page, first)).toHaveClass(/selected/);
 });
 
 test('the list’s buttons decide on a text that is being cleaned with what was cut out, or ask first', async ({

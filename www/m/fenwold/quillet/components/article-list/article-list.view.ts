@@ -20,7 +20,7 @@ export default class ArticleListView extends DocumentListGeneric<
   static sortWithCollection = false;
 
   /** Processed, but still in sight. */
-  declare private leaving: Set<Document>;
+  declare private leaving: Map<Document, Promise<void>>;
   /** Where those stood that have left. */
   declare private places: Map<Document, number>;
   /** The server's pages have moved up since the last one came. */
@@ -28,7 +28,7 @@ export default class ArticleListView extends DocumentListGeneric<
 
   initialize() {
     super.initialize();
-    this.leaving = new Set();
+    this.leaving = new Map();
     this.places = new Map();
     this.hasShifted = false;
     this.listenTo(ventChannel, Events.ARTICLE_PROCESSED, this.onArticleProcessed);
@@ -96,8 +96,8 @@ export default class ArticleListView extends DocumentListGeneric<
     referrer.event = Events.ARTICLE_PROCESSED;
     const listed = referrer.originalIndexedDoc ?? article;
     const state = stateOf(article, this.displayMode);
-    if (state === this.options.listedState && !this.collection.includes(listed)) {
-      this.putBack(article);
+    if (state === this.options.listedState && !this.getStaying().includes(listed)) {
+      void this.putBack(article);
     } else if (state !== referrer.state) {
       this.places.set(article, this.getStaying().indexOf(listed));
       this.takeOut(listed, referrer);
@@ -105,7 +105,8 @@ export default class ArticleListView extends DocumentListGeneric<
   }
 
   /** Who stayed with a document has taken back what he had decided on it. */
-  private putBack(article: Document): void {
+  private async putBack(article: Document): Promise<void> {
+    await this.leaving.get(article);
     const at = Math.min(Math.max(this.places.get(article) ?? 0, 0), this.collection.length);
     this.collection.add(article, { at, silent: true });
     this.addChildView(this.buildChildView(article, ArticleView, this.childViewOptions(article)), at);
@@ -122,7 +123,7 @@ export default class ArticleListView extends DocumentListGeneric<
     const staying = this.getStaying();
     const index = staying.indexOf(listed);
     const next = staying[index + 1] ?? staying[index - 1];
-    if (item) void this.fadeOut(item);
+    if (item) this.leaving.set(listed, this.fadeOut(item));
     if (referrer.isLeft) return;
     if (!next) return void ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
     if (item) this.children.findByModel(next)?.takeFocusFrom(item);
@@ -140,7 +141,6 @@ export default class ArticleListView extends DocumentListGeneric<
 
   private async fadeOut(item: ArticleView): Promise<void> {
     const { el, model } = item;
-    this.leaving.add(model);
     this.hasShifted = true;
     el.classList.add('feed-article--leaving');
     const duration = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : FADE_OUT;
