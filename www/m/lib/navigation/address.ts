@@ -12,7 +12,15 @@ let answered: string | undefined;
 
 /** Where the entry stands among the others; nothing for one that the page hasn't answered yet. */
 const orderOfEntry = () => (window.history.state as { order?: number } | null)?.order;
-let order = orderOfEntry() ?? 0;
+
+/** Whether the entry before this place belongs to another page. */
+function isEntrance(): boolean {
+  const placeBefore = (getPlaceInHistory() ?? 0) - 1;
+  return !window.navigation?.entries()[placeBefore]?.sameDocument;
+}
+
+// One that was loaded again before it was answered stands behind the others all the same: they can't have more steps.
+let order = orderOfEntry() ?? (isEntrance() ? 0 : getPlaceInHistory()!);
 /** Where the browser counts the entry that was written last. */
 let writtenAt = getPlaceInHistory();
 /** The last entry that is known: "forward" ends there. */
@@ -64,9 +72,7 @@ export const address = {
   /** Whether "back" would leave the application. */
   isFirst(): boolean {
     const reached = orderOfEntry();
-    if (reached !== undefined) return reached === 1;
-    const placeBefore = (getPlaceInHistory() ?? 0) - 1;
-    return !window.navigation?.entries()[placeBefore]?.sameDocument;
+    return reached === undefined ? isEntrance() : reached === 1;
   },
 
   isLast: () => orderOfEntry()! >= lastOrder,
@@ -109,7 +115,11 @@ export const address = {
     const isReturning = isGoingOn && shown === addressBefore();
     if (isReturning) returnToEntryBefore();
     if (isStep && shown !== written) noteStep({ before: written, order: order + 1 });
-    else if (orderOfEntry() === undefined) noteStep({ order: order + 1 });
+    else if (orderOfEntry() === undefined) {
+      noteStep({ order: order + 1 });
+      // A wrong address has led to nothing new: "back" takes away what tells so.
+      if (shown === written) window.addEventListener('popstate', answerHiddenStep);
+    }
     order = orderOfEntry()!;
     writtenAt = getPlaceInHistory();
     // A new step cuts off what was ahead.
