@@ -8,6 +8,7 @@ import { hiddenFields, selectField, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { keepOthersChanges, openedWith } from '../pieces/opening';
 import { buttonBar } from '../pieces/page';
+import { noteChoices } from '../pieces/script';
 
 const TEMPLATES = 'newsletter-templates';
 
@@ -37,8 +38,18 @@ const written = ({ asked: fields }: Call) => ({
 /** The form whose choice the template editor fills. */
 export function templateChoice(call: Call) {
   const select = `Qiv.one('[name=_CF_template_source]')`;
-  return html`<div class="classic-card template-choice template-editor__row">
-    ${selectField({ name: '_CF_template_source', label: call.say(TEXTS.template), choices: names(call) })}
+  // "Back" and a reload come back to the chosen one.
+  const place = { mod: 'diff', section: 'newsletters', sub_section: 'templates' };
+  return html`<div
+    class="classic-card template-choice template-editor__row"
+    onchange="${noteChoices(place, `{ template: ${select}.value }`)}"
+  >
+    ${selectField({
+      name: '_CF_template_source',
+      label: call.say(TEXTS.template),
+      choices: names(call),
+      value: call.asked.text('template'),
+    })}
     ${buttonBar([
       {
         label: label(call, 'tpl_preview'),

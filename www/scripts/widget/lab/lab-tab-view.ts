@@ -1,6 +1,8 @@
+import { isInPlace, keepLook, takeLook } from '@classic/shell/history';
 import { htmlLabel } from '@classic/shell/labels';
 import { asHtml } from '@classic/shell/markup/fragments';
 import { waitingMessage } from '@classic/shell/markup/waiting';
+import type { Tab } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
 import { outsideHtml } from '@classic/shell/markup/outside';
 import { html } from '@/lib/html';
@@ -11,6 +13,8 @@ export class LabTabView extends TabView {
   /** Of the panel, in pixels; 0 leaves it free. */
   readonly height: number;
   readonly bgcolor?: string;
+  /** The id of the tab that the reader has pressed last. */
+  chosen?: string;
 
   constructor(anchor: string, { height = 0, bgcolor }: { height?: number; bgcolor?: string } = {}) {
     super(anchor, 'qivTabView lab-tabs');
@@ -25,11 +29,27 @@ export class LabTabView extends TabView {
     super.show();
   }
 
+  /** Turns to the tab that the reader had chosen, before the widget was drawn anew or when he comes back to the page. */
+  showFormer(id = isInPlace(this.node) ? (takeLook(this.lookName) as string | undefined) : undefined): void {
+    this.chosen = id;
+    if (id) this.setCurrentTab(this.getIndexFromIdArea(id));
+  }
+
   /** A click in a panel often turns to another one: the focus must not stay in what is hidden. */
   setCurrentTab(index: number): void {
     const isLeft = index !== this.getActiveIndex() && this.panels.contains(document.activeElement);
     super.setCurrentTab(index);
     if (isLeft) this.tabs[index]?.node.focus();
+  }
+
+  protected onClickTab(tab: Tab, event: MouseEvent): void {
+    super.onClickTab(tab, event);
+    this.chosen = String(tab.get('idTab'));
+    if (isInPlace(this.node)) keepLook(this.lookName, this.chosen);
+  }
+
+  private get lookName(): string {
+    return `tabs ${this.anchor}`;
   }
 }
 

@@ -3,7 +3,7 @@ import { chartTable } from '@/corvex/components/charts/chart-table';
 import { formatCurrencyTruncation } from '@/lib/helpers/helpers-templates';
 import { html, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
-import { $ } from '@/lib/mvc';
+import { $, type Id } from '@/lib/mvc';
 import { formatNumber } from '@/lib/numbers';
 import MapLayoutView from './map-layout.view';
 
@@ -20,6 +20,7 @@ export interface CountryStatistics {
 
 interface CountriesMapOptions {
   data?: CountryStatistics;
+  widgetId?: Id;
   [option: string]: unknown;
 }
 
@@ -48,8 +49,13 @@ export default class CountriesMapView extends MapLayoutView<CountriesMapOptions>
     return CENTER;
   }
 
+  protected lookName(): string | undefined {
+    const { widgetId } = this.options;
+    return widgetId ? `map ${widgetId}` : undefined;
+  }
+
   protected getMapOptions(): EChartsCoreOption {
-    const { data: _data, ...options } = this.options;
+    const { data: _data, widgetId: _id, ...options } = this.options;
     const { sales } = this.statistics;
     const settings = {
       geo: {

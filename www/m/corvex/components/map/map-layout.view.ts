@@ -5,6 +5,7 @@ import { html, noHtml, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { $ } from '@/lib/mvc';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 const loadWorld = lazy(() => import('./world'));
@@ -13,6 +14,12 @@ const loadWorld = lazy(() => import('./world'));
 const FIRST_LEVEL = 2;
 const LAST_LEVEL = 8;
 const FULL = { left: 0, right: 0, top: 0, bottom: 0 };
+
+/** How the reader has left a map, whose centre is kept as it is drawn. */
+interface MapLook {
+  level: number;
+  center?: number[];
+}
 
 /** The base of maps. They zoom by their buttons: the wheel is for the page. */
 export default abstract class MapLayoutView<O extends object = object> extends ChartKitView<O> {
@@ -29,6 +36,10 @@ export default abstract class MapLayoutView<O extends object = object> extends C
 
   behaviors() {
     return { AutoInstanciateUi };
+  }
+
+  events() {
+    return { 'pointerup .map__drawing': 'noteView' };
   }
 
   template() {
@@ -73,6 +84,11 @@ export default abstract class MapLayoutView<O extends object = object> extends C
     return undefined;
   }
 
+  /** Names it among what the reader finds as he has left it. */
+  protected lookName(): string | undefined {
+    return undefined;
+  }
+
   /** The figures of the map for those who can't see it. */
   protected drawFigures(): Html {
     return noHtml;
@@ -95,6 +111,12 @@ export default abstract class MapLayoutView<O extends object = object> extends C
     const center = this.getCenter();
     this.firstCenter = center && mercator.project(center);
     if (center) Object.assign(geo, { center: this.firstCenter });
+    const name = this.lookName();
+    const look = name ? readLook<MapLook>(name) : undefined;
+    if (look) {
+      this.level = look.level;
+      Object.assign(geo, this.zoomed(), look.center && { center: look.center });
+    }
     const options = () => $.extend(true, { geo }, this.getMapOptions()) as EChartsCoreOption;
     if (drawing) await this.whenShown(drawing);
     const chart = drawing && (await this.draw(drawing, options));
@@ -114,8 +136,19 @@ export default abstract class MapLayoutView<O extends object = object> extends C
 
   private zoom(step: number): void {
     this.level = Math.min(LAST_LEVEL, Math.max(FIRST_LEVEL, this.level + step));
+    this.chart?.setOption({ geo: this.zoomed() });
+    this.noteView();
+  }
+
+  private zoomed() {
     // The whole world needs no moving, and a finger on it scrolls the page.
     const view = this.level === FIRST_LEVEL ? { roam: false, center: this.firstCenter } : { roam: 'move' };
-    this.chart?.setOption({ geo: { zoom: 2 ** (this.level - FIRST_LEVEL), ...view } });
+    return { zoom: 2 ** (this.level - FIRST_LEVEL), ...view };
+  }
+
+  noteView(): void {
+    const name = this.lookName();
+    const [geo] = (this.chart?.getOption() as { geo?: { center?: number[] }[] } | undefined)?.geo ?? [];
+    if (name && geo) noteLook(name, { level: this.level, center: geo.center } satisfies MapLook);
   }
 }

@@ -28,8 +28,11 @@ export abstract class TabbedLabWidget<Payload extends LabPayload> extends LabWid
   private tooltipRequest?: Owner;
 
   renderContent(): void {
+    const chosen = this.rightTab?.chosen;
     this.rightTab = this.listTabIndex = this.myDetail = this.myTooltip = null;
     super.renderContent();
+    const tabs = this.rightTab as LabTabView | null;
+    tabs?.showFormer(chosen);
   }
 
   requestTooltip(fields: Fields): void {

@@ -134,7 +134,7 @@ const CLASSIC: WidgetKind = {
 
 const COUNTRIES: WidgetKind = {
   view: lazy(() => import('@/corvex/components/map/countries-map.view')),
-  getOptions: (widget) => ({ data: read(widget, 'data') }),
+  getOptions: (widget) => ({ data: read(widget, 'data'), widgetId: widget.id }),
   content: 'data',
   height: 240,
 };
