@@ -13,6 +13,7 @@ import { ventChannel } from '@/message-channels';
 import DialogLife from '@/ui/core/dialog-life';
 import { trapFocus } from '@/ui/core/focus';
 import { iconButton } from '@/ui/core/icon-button';
+import { isHeldIn } from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
 import { lockScroll } from '@/ui/core/scroll-lock';
 import ModalButtonConfirm from './modal-button-confirm.view';
@@ -33,6 +34,11 @@ registerModules({
     () => import('@/corvex/components/upload/views/upload-avatar.view'),
   ),
 });
+
+/** What a content may offer: where "Cancel" leads, with all that stands in it. */
+interface StepContent {
+  goBack?(): void;
+}
 
 /** What closes the modal when it is pressed itself. */
 const CLOSES = '.qiv-modal, .qiv-modal-overlay, .qiv-modal-close';
@@ -116,7 +122,7 @@ export default class ModalView extends View<ModalOptions> {
     const dialog = this.el.querySelector<HTMLElement>('.dialog')!;
     const trap = trapFocus(dialog, () => dialog);
     trap.activate();
-    const escape = () => this.life.dismiss(() => this.destroy());
+    const escape = () => this.dismiss(() => this.destroy());
     this.life = new DialogLife(dialog, escape);
     this.release = [
       // What its form has sent goes on when "Cancel" takes the modal away.
@@ -140,10 +146,18 @@ export default class ModalView extends View<ModalOptions> {
     const isWhole = !this.pressed || this.pressed === target;
     this.pressed = undefined;
     if (!isWhole || !target.matches(CLOSES)) return;
-    void this.life.dismiss(() => {
+    void this.dismiss(() => {
       this.record.params?.onConfirm?.();
       this.destroy();
     });
+  }
+
+  /** Nobody needs to be asked about input that the content takes back with it. */
+  private dismiss(close: () => unknown): boolean | Promise<boolean> {
+    const content = this.getChildView('body') as StepContent | undefined;
+    if (!content?.goBack || this.life.isSending || !isHeldIn(this.el)) return this.life.dismiss(close);
+    content.goBack();
+    return true;
   }
 
   private isTopmost(): boolean {

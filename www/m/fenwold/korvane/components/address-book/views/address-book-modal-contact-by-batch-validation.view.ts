@@ -89,7 +89,7 @@ export default class ContactByBatchValidationView extends View<{
   events() {
     return {
       'click .js-accept': 'import',
-      'click .js-cancel': 'onCancel',
+      'click .js-cancel': 'goBack',
       'click .js-drop': 'onClickDrop',
       'click .js-recheck': 'onClickRecheck',
     };
@@ -123,7 +123,7 @@ export default class ContactByBatchValidationView extends View<{
   }
 
   /** Leads back to the lines, with what was corrected here. */
-  onCancel() {
+  goBack() {
     const { session } = this.options.params;
     const lines = this.contacts.toLines();
     if (session && (lines !== this.lines || !session.byBatch)) session.byBatch = lines;
