@@ -4,6 +4,7 @@ import { screenSizes } from '@/lib/screen';
 import { ventChannel } from '@/message-channels';
 import { div, wrapContent } from '@/ui/core/div';
 import { borrowFocus } from '@/ui/core/focus';
+import { isHeldIn } from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
 import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import { lockScroll } from '@/ui/core/scroll-lock';
@@ -249,7 +250,9 @@ export class ZELKDrawer extends ZELKComponent<DrawerProps, { parentView?: AnyVie
     if (mobileOpened) return;
     if (belowBreakpoint) {
       if (!overlay) this.setProp('largeScreenState', showing);
-      this.hide();
+      // Somebody writes there.
+      if (showing && isHeldIn(this.el)) this.setProp('mobileOpened', true);
+      else this.hide();
     } else if (!overlay) {
       if (largeScreenState) this.show();
       else this.hide();
@@ -275,11 +278,15 @@ export class ZELKDrawer extends ZELKComponent<DrawerProps, { parentView?: AnyVie
       this.uncover = undefined;
       return;
     }
+    const { activeElement } = document;
+    // Whoever writes there as it comes over the page writes on.
+    const start =
+      activeElement instanceof HTMLElement && content.contains(activeElement) ? activeElement : content;
     const release = [
       lockScroll(),
       // Without its element, so that nobody is asked: what is typed in the drawer is there when it opens again.
       openLayer({ onEscape: () => this.hide(), coversPage: true }),
-      borrowFocus(content, content),
+      borrowFocus(content, start),
     ];
     this.uncover = () => {
       for (const free of release) free();
