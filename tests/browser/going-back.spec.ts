@@ -177,6 +177,17 @@ test('classic pages come back as they were left: how far they were scrolled, the
 test.describe('on a phone', () => {
   test.use(touchPhone);
 
+  test('Back closes the card of a company, and leaves its document open', async ({ page }) => {
+    await openPortal(page, 'reader', '#capitalized-documents/1382');
+    await page.locator('.entity-chip').first().tap();
+    const card = page.locator('.entity-popup-viewer');
+    await expect(card.getByRole('link').first()).toBeVisible();
+    await page.goBack();
+    await expect(card).toHaveCount(0);
+    await expect(page.locator('.article-content')).toBeVisible();
+    await expect(page).toHaveURL(/capitalized-documents\/1382/);
+  });
+
   test('whoever was reading a document of the desk comes back to it', async ({ page }) => {
     await page.goto('/sign-in/admin');
     await page.goto('/index.php?mod=diff');

@@ -67,8 +67,9 @@ export default class EntityPopupViewerView extends View<PopupViewerOptions, Enti
     if (!this.isLoading) this.triggerMethod('resize', this.el.getBoundingClientRect());
   }
 
-  onClick() {
-    if (this.isLoading) return;
+  onClick({ target }: JQuery.ClickEvent) {
+    // A link in its text leads elsewhere.
+    if (this.isLoading || (target as Element).closest('a[href]')) return;
     this.options.openEntityFunction?.({ entity: this.model! });
     this.close();
   }
