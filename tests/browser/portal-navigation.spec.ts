@@ -37,12 +37,20 @@ test('a group opens from its card, and the way back leads to the same place', as
   expect(complaints).toEqual([]);
 });
 
-test('a page scrolls with the pointer over a list that has nothing to scroll itself', async ({ page }) => {
-  await page.goto('/m/#dashboards/3');
-  await page.locator('.doclist-item').first().hover();
-  await page.mouse.wheel(0, 300);
-  await expect.poll(() => page.evaluate(() => window.scrollY)).toBeGreaterThan(0);
-});
+for (const [place, address] of [
+  ['on a topic', 'dashboards/3'],
+  ['beside a document', 'inbox'],
+])
+  test(`a page scrolls with the pointer over a list ${place} that has nothing to scroll itself`, async ({
+    page,
+  }) => {
+    await page.goto(`/m/#${address}`);
+    await page.locator('.doclist-item').first().hover();
+    await expect(async () => {
+      await page.mouse.wheel(0, 300);
+      expect(await page.evaluate(() => window.scrollY)).toBeGreaterThan(0);
+    }).toPass();
+  });
 
 test('the keyboard passes the menus, and goes up by the line above the page', async ({ page }) => {
   await openPortal(page, 'reader', '#groups/1');

@@ -115,3 +115,17 @@ describe('a part of the page that a request holds', () => {
     guard.destroy();
   });
 });
+
+it('a file that is dropped beside its field doesn’t take the place of the page', () => {
+  document.body.innerHTML = '<p></p><input type="file" /><textarea></textarea>';
+  const drop = (selector: string, type: string) => {
+    const event = new Event('drop', { bubbles: true, cancelable: true });
+    Object.assign(event, { dataTransfer: { types: [type] } });
+    return document.querySelector(selector)!.dispatchEvent(event);
+  };
+  expect([drop('p', 'Files'), drop('input', 'Files'), drop('textarea', 'text/plain')]).toEqual([
+    false,
+    true,
+    true,
+  ]);
+});

@@ -285,6 +285,17 @@ for (const type of ['input', 'change']) document.addEventListener(type, hearTypi
 for (const type of ['keydown', 'pointerdown', 'focusout', 'drop'])
   document.addEventListener(type, endTyping, true);
 
+/** The browser would show a file that misses its field in place of the page. */
+function keepPage(event: DragEvent): void {
+  const { dataTransfer, defaultPrevented, target } = event;
+  const isTaken = defaultPrevented || (target as Element).matches?.('input[type="file"]');
+  if (isTaken || !dataTransfer?.types.includes('Files')) return;
+  event.preventDefault();
+  dataTransfer.dropEffect = 'none';
+}
+
+for (const type of ['dragover', 'drop'] as const) window.addEventListener(type, keepPage);
+
 const isInPage = ({ element }: InputGuard) => element !== null && !element?.matches(STAYING);
 
 const IS_ENDING: Record<Ending, (guard: InputGuard) => boolean> = {

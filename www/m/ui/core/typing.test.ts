@@ -18,6 +18,23 @@ it.each([
   expect(answer).toBe(expected);
 });
 
+it('keys that choose a letter while it is put together are no commands', () => {
+  document.body.innerHTML = '<input>';
+  const commands: string[] = [];
+  for (const type of ['keydown', 'keyup'] as const)
+    document.addEventListener(type, ({ key }) => commands.push(`${type} ${key}`));
+  const press = (key: string, keyCode: number) => {
+    const options = { key, bubbles: true };
+    const input = document.querySelector('input')!;
+    input.dispatchEvent(new KeyboardEvent('keydown', { ...options, keyCode }));
+    input.dispatchEvent(new KeyboardEvent('keyup', options));
+  };
+  press('Enter', 229);
+  press('Escape', 229);
+  press('Enter', 13);
+  expect(commands).toEqual(['keydown Enter', 'keyup Enter']);
+});
+
 it('letters that come before a form does are no commands', async () => {
   document.body.innerHTML = '<button></button><input>';
   const commands: string[] = [];

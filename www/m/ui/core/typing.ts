@@ -32,3 +32,20 @@ export async function holdKeys<T>(opening: PromiseLike<T>, place?: Element): Pro
     window.removeEventListener('keydown', hold, true);
   }
 }
+
+/** What browsers say of a key that belongs to a composition; Safari has ended that by then. */
+const COMPOSES = 229;
+let composing: string | undefined;
+
+/**
+ * Accents and the letters of other scripts are put together first. Enter, Escape and the arrows choose one there: they
+ * neither send a form nor close it.
+ */
+function keepToComposition(event: KeyboardEvent): void {
+  const { key, keyCode, type } = event;
+  if (type === 'keydown')
+    composing = keyCode === COMPOSES && /^(Enter|Escape|Tab|Arrow)/.test(key) ? key : undefined;
+  if (composing && composing === key) event.stopImmediatePropagation();
+}
+
+for (const type of ['keydown', 'keyup'] as const) window.addEventListener(type, keepToComposition, true);
