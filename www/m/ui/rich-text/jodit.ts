@@ -55,6 +55,18 @@ Object.assign(Jodit.lang, {
     Find: 'Rechercher',
     Undo: 'Annuler la modification',
     Redo: 'Rétablir',
+    paragraph: 'Paragraphe',
+    Quadrate: 'Carré',
+    'Lower Alpha': 'Lettres minuscules',
+    'Lower Greek': 'Lettres grecques',
+    'Lower Roman': 'Chiffres romains minuscules',
+    'Upper Alpha': 'Lettres majuscules',
+    'Upper Roman': 'Chiffres romains majuscules',
+    'Alternative text': 'Texte de remplacement',
+    Merge: 'Fusionner',
+    Split: 'Scinder',
+    'Split vertical': 'Scinder verticalement',
+    'Split horizontal': 'Scinder horizontalement',
   },
 });
 
