@@ -27,11 +27,27 @@ interface Series {
 const WEEK = 7 * 86_400;
 const MONTH = 30 * 86_400;
 
-/** The documents that a page is about: those of its theme, or those that name its entity. */
-export const documentsOf = ({ themeId, parentId }: Dashboard, { documents }: World): Document[] =>
-  documents.filter(({ themeId: theme, entityIds }) =>
-    parentId ? entityIds.includes(parentId) : !themeId || theme === themeId,
-  );
+/** Sections with all that lie below them. */
+function branchesOf(sections: string[], { rubriques }: World): Set<string> {
+  const ids = new Set(sections);
+  let size;
+  do {
+    size = ids.size;
+    for (const { id, parentId } of rubriques) if (parentId && ids.has(parentId)) ids.add(id);
+  } while (ids.size > size);
+  return ids;
+}
+
+/** The documents that a page is about, the latest first: those of its sections, or those that name its entity. */
+export function documentsOf({ themeId, parentId, rubriques }: Dashboard, world: World): Document[] {
+  const sections = branchesOf(rubriques, world);
+  const isOn = ({ entityIds, rubriqueIds, themeId: theme }: Document) => {
+    if (parentId) return entityIds.includes(parentId);
+    if (sections.size > 0) return rubriqueIds.some((id) => sections.has(id));
+    return !themeId || theme === themeId;
+  };
+  return world.documents.filter(isOn).toSorted((one, other) => other.date - one.date);
+}
 
 /** The documents that pass a query and a period: an age in days, or two dates as "dd/mm/yyyy". */
 export function narrowed<Row extends Pick<Document, 'date' | 'title'> & { summary?: string }>(

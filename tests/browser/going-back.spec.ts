@@ -174,6 +174,30 @@ test('classic pages come back as they were left: how far they were scrolled, the
   await returnAnd(() => expect(reading).toContainText(title));
 });
 
+test('on the analysts’ desk, Back and Forward lead to each search again, and a basket outlives a reload', async ({
+  page,
+}) => {
+  await page.goto('/sign-in/editor');
+  await page.goto('/index.php?mod=diff');
+  const lines = page.locator('.desk__lines [data-summary]');
+  const first = (await lines.first().textContent())!;
+  await page.locator('[name="req"]').fill('solar');
+  await page.locator('[name="req"]').press('Enter');
+  await expect(lines.first()).not.toHaveText(first);
+  const found = (await lines.first().textContent())!;
+  for (let turn = 0; turn < 2; turn += 1) {
+    await page.goBack();
+    await expect(lines.first()).toHaveText(first);
+    await page.goForward();
+    await expect(lines.first()).toHaveText(found);
+  }
+  await page.getByText('Energy briefing').first().click();
+  await expect(page.locator('[id^="basket_header_"]')).toBeAttached();
+  const held = await lines.allTextContents();
+  await page.reload();
+  await expect(lines).toHaveText(held);
+});
+
 test.describe('on a phone', () => {
   test.use(touchPhone);
 

@@ -29,11 +29,25 @@ const onPaper = (documents: CapturedDocument[], withText: boolean) =>
       )}
     </body>`;
 
-const print = (page: string) => js`window.fprintDocuments = () => {
+const print = (page: string) => js`window.fprintDocuments = () => new Promise((resolve) => {
   const { f_doc, with_text = 0 } = Object.fromEntries(new FormData(Qiv.one('#global')));
-  const opened = window.open(${page} + '&' + new URLSearchParams({ f_doc, with_text }), '_blank', 'width=800,height=700');
-  opened?.addEventListener('load', () => opened.print());
-};`;
+  // The press itself opens it: later, browsers would block it.
+  const opened = window.open('', '_blank', 'width=800,height=700');
+  if (!opened) return resolve(false);
+  let isThere = false;
+  const show = ({ html }) => {
+    isThere = true;
+    opened.document.write(html);
+    opened.document.close();
+    setTimeout(() => opened.print());
+  };
+  // A success follows at once.
+  const complete = () => setTimeout(() => {
+    if (!isThere) opened.close();
+    resolve(isThere);
+  });
+  Qiv.IOTOOLS.jsonRequest(${page} + '&' + new URLSearchParams({ f_doc, with_text }), { on: { success: show, complete } });
+});`;
 
 export default {
   ag_export: (call) =>

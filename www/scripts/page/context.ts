@@ -23,6 +23,8 @@ export interface ContextLook {
 export interface Context extends ContextLook {
   /** The query of what it shows. */
   params: string;
+  /** What its module has kept with the place that it shows. */
+  kept?: object;
   /** Its left pane is shown. */
   splitted: boolean;
   /** How far its right pane was scrolled when another context came forward. */

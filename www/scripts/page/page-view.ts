@@ -208,6 +208,8 @@ export class Interface {
 
   /** Keeps with the place what its module gets back by `recall` when the user returns to it. */
   keepWithPlace(kept: object): void {
+    const context = this.getCurrentContext();
+    if (context) context.kept = kept;
     keepWithStep({ kept });
   }
 
@@ -271,7 +273,7 @@ export class Interface {
     const context = contextId ? this.contexts[contextId] : this.getCurrentContext();
     if (!context) return undefined;
     const { mod } = readQuery(query);
-    Object.assign(context, { params: query, splitted: isSplit });
+    Object.assign(context, { params: query, kept: undefined, splitted: isSplit });
     noteContent(context);
     if (mod) markModule(context, resolvePublicModule(mod));
     if (mod) setCurrentModuleInView(mod);
@@ -403,11 +405,14 @@ export class Interface {
   private returnTo(step: Step, showPage?: () => void): void {
     const { context: id, params, kept, scrollTop } = step;
     const former = this.getCurrentContext();
+    const request = readQuery(params);
+    // A context that comes forward may ask for its list anew.
+    if (kept) findModule(request.mod)?.recall(kept);
     this.setCurrentContext(id);
     const context = this.getCurrentContext();
-    const request = readQuery(params);
-    if (kept) findModule(request.mod)?.recall(kept);
-    if (context?.params !== params) setCurrentModule(requestAgain(queryOf(step)));
+    // Two searches can have one query.
+    const isOther = context === former && kept && JSON.stringify(kept) !== JSON.stringify(context?.kept);
+    if (context?.params !== params || isOther) setCurrentModule(requestAgain(queryOf(step)));
     else if (context === former && !showPage) {
       removeClosableBridgedViews();
       findModule(request.mod)?.resume(request);

@@ -44,6 +44,9 @@ export const moduleInAdmin: Record<string, Module> = {};
 /** The key of the module whose tab shows a module. */
 export const resolvePublicModule = (key: string) => (key in modules || !modules.admin ? key : 'admin');
 
+/** A basket of documents is a page like any other, although its address calls it an action. */
+export const isBasket = ({ action }: NavigationRequest) => action === 'basket';
+
 type Attribute = 'url' | 'onclick' | 'isSplitted' | 'text';
 
 /** What a request leads to: the records from the innermost one outwards, and its query by default. */

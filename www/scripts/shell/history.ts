@@ -1,5 +1,5 @@
 import { returnToPlace } from '@/lib/navigation/scrolling';
-import { mergeQueryString } from './io/query';
+import { mergeQueryString, readQuery } from './io/query';
 import { addStep, leavePlace, noteLook, noteStep, readLook } from '@/lib/navigation/steps';
 
 /* The page keeps one address. Its places are steps of the browser's history all the same: "back" leads to the last one. */
@@ -84,7 +84,8 @@ export function noteContent({ id, params }: Shown): void {
   if (!current) return;
   // Whoever asks for a page anew sees it as it begins.
   if (hasActed) looksBefore = {};
-  const left = hasActed ? undefined : lookOf(current);
+  const isSameModule = readQuery(current.params).mod === readQuery(params).mod;
+  const left = hasActed ? undefined : { ...lookOf(current), ...(isSameModule && { kept: current.kept }) };
   const isAgain = current.context === id && fieldsOf(current.params) === fieldsOf(params);
   // A new context is empty at first.
   const hasContent = Boolean(current.params);

@@ -53,6 +53,10 @@ it('asks once for its first content, and pages through it', async () => {
   const first = one('.space-list a')!.textContent;
   one('[data-offset="5"]')!.click();
   await vi.waitFor(() => expect(one('.space-list a')!.textContent).not.toBe(first));
+  const older = one('.space-list a')!.textContent;
+  widgetManager.removeWidgetsWithType('space');
+  await create({}, 'MyRecentKMDocuments').init();
+  expect(one('.space-list a')!.textContent).toBe(older);
 });
 
 it('asks again while the server computes, and stops when its place is gone', async () => {

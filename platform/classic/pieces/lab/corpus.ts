@@ -9,7 +9,7 @@ import { escapeHtml } from '../../../core/web';
 import { isWebAddress } from '../../../core/web-address';
 import { words } from '../../../core/words';
 import type { CapturedDocument } from '../../../data/captured';
-import { seenBy } from '../../../data/widget-contents';
+import { documentsOf, seenBy } from '../../../data/widget-contents';
 import type { Widget } from '../../../data/widgets';
 import { pageOf } from '../../../domain/topic-pages';
 import { js } from '../script';
@@ -23,14 +23,13 @@ export const SCOPES = {
 export const sizeOf = ({ documents }: Value) => documents.length;
 
 function inScope(call: Call, widget: Widget) {
-  const { world } = call;
-  const { themeId, parentId } = pageOf(widget, call);
-  const { documents } = seenBy(widget, world);
-  if (widget.settings.scope === 'all') return documents;
-  if (parentId) return documents.filter(({ entityIds }) => entityIds.includes(parentId));
-  const sector = world.sectors.find(({ themeIds }) => themeIds.includes(themeId ?? ''));
-  const themes = widget.settings.scope === 'sector' && sector ? sector.themeIds : [themeId];
-  return documents.filter((document) => !themeId || themes.includes(document.themeId));
+  const world = seenBy(widget, call.world);
+  const { scope } = widget.settings;
+  if (scope === 'all') return world.documents;
+  const page = pageOf(widget, call);
+  if (scope !== 'sector') return documentsOf(page, world);
+  const aboveOf = (section: string) => world.rubriques.find(({ id }) => id === section)?.parentId ?? section;
+  return documentsOf({ ...page, rubriques: page.rubriques.map(aboveOf) }, world);
 }
 
 /** It lasts for one request. */

@@ -13,7 +13,10 @@ const isWritten = (event: KeyboardEvent) =>
 
 window.addEventListener(
   'keydown',
-  (event) => (lastLetter = isWritten(event) ? performance.now() : -PAUSE),
+  (event) => {
+    // The text editor follows each key with an event that names none.
+    if (event instanceof KeyboardEvent) lastLetter = isWritten(event) ? performance.now() : -PAUSE;
+  },
   true,
 );
 window.addEventListener('pointerdown', () => (lastLetter = -PAUSE), true);

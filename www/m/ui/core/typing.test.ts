@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { dropTyping } from './drop-typing';
+import { dropTyping, keepTypingFromAnswering } from './drop-typing';
 import { holdFor } from './hold';
 import { holdKeys, isTyped } from './typing';
 
@@ -85,4 +85,18 @@ it('letters that are typed on once a text has closed are no commands, until the 
   press('n');
   vi.useRealTimers();
   expect(commands).toEqual(['n']);
+});
+
+it('letters that are meant for a rich text answer no question that opens meanwhile', () => {
+  document.body.innerHTML = '<div contenteditable="true"></div><button></button>';
+  const answers = vi.fn();
+  document.querySelector('button')!.addEventListener('keydown', answers);
+  const press = (selector: string) =>
+    document.querySelector(selector)!.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
+  press('div');
+  // The editor's own.
+  window.dispatchEvent(new Event('keydown', { bubbles: true }));
+  keepTypingFromAnswering();
+  press('button');
+  expect(answers).not.toHaveBeenCalled();
 });

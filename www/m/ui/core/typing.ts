@@ -8,8 +8,8 @@ export const isTyped = ({ target }: Event): boolean =>
 /** Whether the user is in a field: what has just come on a slow line leaves him there. */
 export const isWriting = (): boolean => Boolean(document.activeElement?.closest(FIELD));
 
-/** A key that writes, or presses the button that has the focus. */
-export function isLetter({ altKey, ctrlKey, key, metaKey }: KeyboardEvent): boolean {
+/** A key that writes, or presses the button that has the focus. Text editors and filled-in forms send events without any. */
+export function isLetter({ altKey, ctrlKey, key = '', metaKey }: KeyboardEvent): boolean {
   const writes = key.length === 1 || key === 'Backspace' || key === 'Delete' || key === 'Enter';
   return writes && !altKey && !ctrlKey && !metaKey;
 }

@@ -6,7 +6,7 @@ import { openEditor } from '@classic/document/lines/lines';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { Module } from '@classic/page/modules/module';
-import type { NavigationRequest } from '@classic/page/sections';
+import { isBasket, type NavigationRequest } from '@classic/page/sections';
 import { all, byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
 import { getFeatureRight, getModuleRight, isOn, settings, type Flag } from '@classic/shell/settings';
@@ -126,9 +126,8 @@ export class DiffModule extends Module {
   }
 
   display(request: NavigationRequest = {}, initial = false): void {
-    // A basket is a page like any other, although its address calls it an action.
-    const isBasket = request.action === 'basket' && !request.url;
-    super.display(isBasket ? { ...request, url: escape(stringifyRequest(request)) } : request, initial);
+    const url = isBasket(request) && !request.url && { url: escape(stringifyRequest(request)) };
+    super.display({ ...request, ...url }, initial);
     // The list is going to ask for its scripts: they come while the server draws it.
     if (['validate', 'init_validate'].includes(request.section ?? 'validate')) loadList.preload();
   }

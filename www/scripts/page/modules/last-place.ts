@@ -4,18 +4,23 @@ import { readQuery, stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { settings } from '@classic/shell/settings';
 import { findModule, setCurrentModule } from '@classic/page/registry';
-import { getModuleAttribut, modules, type NavigationRequest } from '@classic/page/sections';
+import { getModuleAttribut, isBasket, modules, type NavigationRequest } from '@classic/page/sections';
 
-/** The server knows where the user was last, in whichever tab: what this one showed comes first. */
-function readLastPath(): NavigationRequest | undefined {
-  const own: NavigationRequest = readQuery(getShownBefore() ?? '');
-  // An action isn't done again.
-  if (own.mod && !own.action) return own;
+function readServerPath(): NavigationRequest | undefined {
   try {
     return JSON.parse(settings.last_path || 'null') ?? undefined;
   } catch {
     return undefined;
   }
+}
+
+/** The server knows where the user was last, in whichever tab: what this one showed comes first. */
+function readLastPath(): NavigationRequest | undefined {
+  const own: NavigationRequest = readQuery(getShownBefore() ?? '');
+  if (own.mod && (!own.action || isBasket(own))) return own;
+  const last = readServerPath();
+  // An action isn't done again, but its module shows.
+  return own.mod && own.mod !== last?.mod ? { mod: own.mod, section: own.section } : last;
 }
 
 /** Where the page begins when the user's last place isn't known, or isn't his any more. */

@@ -12,7 +12,7 @@ import { TabView } from '@classic/shell/tabs/tab-view';
 import { restoreLastPlace } from './last-place';
 import type { Module } from './module';
 import { setCurrentModule } from '@classic/page/registry';
-import { modules, type NavigationRequest, type Section } from '@classic/page/sections';
+import { isBasket, modules, type NavigationRequest, type Section } from '@classic/page/sections';
 
 function itemOf(
   { key, text, separator, disabled, subsections }: Section,
@@ -32,7 +32,9 @@ function itemOf(
 }
 
 /** The last list of documents may be long gone. A place beside it is named in a field of its own. */
-function backToDocuments({ section = '', ...request }: NavigationRequest): NavigationRequest {
+function backToDocuments(last: NavigationRequest): NavigationRequest {
+  if (isBasket(last)) return last;
+  const { section = '', ...request } = last;
   const isList = ['', 'validate', 'init_validate'].includes(section);
   return { ...request, section: 'init_validate', ...(!isList && { linked: section }) };
 }

@@ -86,7 +86,7 @@ it('a day that is none is refused, and not left out of the period', () => {
   apply(view).click();
   expect([applied.mock.calls.length, field(view, 'date_from').ariaInvalid]).toEqual([0, 'true']);
   type(view, 'date_from', '28/02/2026');
-  apply(view).click();
+  field(view, 'date_from').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   expect(applied).toHaveBeenCalledOnce();
 });
 
