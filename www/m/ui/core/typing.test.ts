@@ -92,7 +92,9 @@ it('letters that are meant for a rich text answer no question that opens meanwhi
   const answers = vi.fn();
   document.querySelector('button')!.addEventListener('keydown', answers);
   const press = (selector: string) =>
-    document.querySelector(selector)!.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
+    document
+      .querySelector(selector)!
+      .dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
   press('div');
   // The editor's own.
   window.dispatchEvent(new Event('keydown', { bubbles: true }));

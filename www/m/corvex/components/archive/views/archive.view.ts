@@ -215,12 +215,12 @@ export default class ArchiveView extends View<ArchiveOptions> {
   onKey(event: JQuery.KeyDownEvent): void {
     const target = event.target as Element;
     // An open calendar has its own keys, and closes first.
-    if (!this.isOpen || target.closest('.form-pane')) return;
+    if (target.closest('.form-pane')) return;
     if (event.key === 'Enter' && target.matches('[name^="date_"]')) {
       event.preventDefault();
       this.applyButton.click();
     }
-    if (event.key !== 'Escape') return;
+    if (event.key !== 'Escape' || !this.isOpen) return;
     event.stopPropagation();
     if (this.options.componentMode) {
       this.trigger('close');
