@@ -9,7 +9,7 @@ export const isTyped = ({ target }: Event): boolean =>
 export const isWriting = (): boolean => Boolean(document.activeElement?.closest(FIELD));
 
 /** A key that writes, or presses the button that has the focus. Text editors and filled-in forms send events without any. */
-export function isLetter({ altKey, ctrlKey, key = '', metaKey }: KeyboardEvent): boolean {
+export function isLetter({ altKey, ctrlKey, key = '', metaKey }: Partial<KeyboardEvent>): boolean {
   const writes = key.length === 1 || key === 'Backspace' || key === 'Delete' || key === 'Enter';
   return writes && !altKey && !ctrlKey && !metaKey;
 }
