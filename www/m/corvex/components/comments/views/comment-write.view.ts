@@ -53,7 +53,7 @@ export default class CommentWrite extends View<CommentWriteOptions> {
 
   events() {
     return {
-      'input .js-text': 'onInput',
+      'input .js-text': 'onType',
       'keydown .js-text': 'onKeyDown',
       'keyup .js-text': 'onKeyUp',
       'click .js-text': () => this.searchMention(),
@@ -126,6 +126,12 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     this.el.classList.toggle('comment-write--filled', length > 0 || this.options.onCancel !== undefined);
     // What is left of an emptied text would hide the hint.
     if (!length && !this.text().textContent) this.text().replaceChildren();
+  }
+
+  /** A phone's suggestions and dictated words come without a key. */
+  onType() {
+    this.onInput();
+    this.searchMention();
   }
 
   onKeyDown(event: JQuery.KeyDownEvent) {

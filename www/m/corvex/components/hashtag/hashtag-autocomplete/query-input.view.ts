@@ -27,7 +27,7 @@ export default class HashtagAdvancedTextarea extends View<PickerPart> {
 
   events() {
     return {
-      'input input': () => this.options.controller.setTempValue(this.input().value),
+      'input input': 'onInput',
       'keyup input': 'onKeyUp',
     };
   }
@@ -49,6 +49,13 @@ export default class HashtagAdvancedTextarea extends View<PickerPart> {
   onRender() {
     const { length } = this.input().value;
     this.input().setSelectionRange(length, length);
+  }
+
+  /** A phone's suggestions come without a key. */
+  onInput() {
+    this.options.controller.setTempValue(this.input().value);
+    const hashtag = hashtagAt(this.read());
+    if (hashtag !== undefined) this.filterSoon(hashtag);
   }
 
   onKeyUp({ altKey, ctrlKey, metaKey, key }: JQuery.KeyUpEvent) {

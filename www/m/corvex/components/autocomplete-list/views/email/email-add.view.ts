@@ -4,7 +4,7 @@ import { mainChannel } from '@/message-channels';
 import { isEmail } from '@/ui/form/validators';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import ListAdd from '@/corvex/components/autocomplete-list/views/list-add.view';
-import { RECIPIENT_TYPES, type Recipient } from './recipients';
+import { readAddresses, RECIPIENT_TYPES, type Recipient } from './recipients';
 
 export interface EmailPickerSettings {
   /** Only those who have an address. */
@@ -62,7 +62,8 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
   }
 
   addTyped(): void {
-    if (isEmail(this.text()) && !this.options.settings.onlyFromAddressbook) this.create(this.text());
+    const isAddress = readAddresses(this.text()).length > 0;
+    if (isAddress && !this.options.settings.onlyFromAddressbook) this.create(this.text());
   }
 
   protected canCreate() {
@@ -70,11 +71,14 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
   }
 
   protected create(text: string) {
+    const addresses = readAddresses(text);
     if (this.options.settings.onlyFromAddressbook) this.refuse('user-only');
-    else if (!isEmail(text)) this.refuse('invalid');
+    else if (!addresses.length) this.refuse('invalid');
     else {
-      this.take({ type: RECIPIENT_TYPES.contact, recordId: 0, label: text }, `new-${++written}`);
-      this.options.onNewAddress(text);
+      const type = RECIPIENT_TYPES.contact;
+      this.take(...addresses.map((label) => ({ type, recordId: 0, label, id: `new-${++written}` })));
+      // Nobody wants to be asked about each of many.
+      if (addresses.length === 1) this.options.onNewAddress(addresses[0]!);
     }
   }
 
@@ -86,7 +90,7 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
   private choose(recipient: Recipient, id: string): void {
     const needsAddress = this.options.settings.onlyWithEmail && recipient.type === RECIPIENT_TYPES.contact;
     if (needsAddress && !isEmail(recipient.label)) this.refuse('invalid');
-    else this.take(recipient, id);
+    else this.take({ ...recipient, id });
     if (recipient.type !== RECIPIENT_TYPES.group || Number(recipient.count) > 0) return;
     const warning = t('korvane:addressBook.empty-group', { name: recipient.label });
     this.refusal = SnackBarModule().warning(warning);
@@ -97,9 +101,9 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
     this.refusal = SnackBarModule().error(t(`korvane:addressBook.form-validation-email-${reason}`));
   }
 
-  private take(recipient: Recipient, id: string): void {
+  private take(...recipients: (Recipient & { id: string })[]): void {
     this.refusal?.dismiss();
-    this.options.items.add({ ...recipient, id });
+    this.options.items.add(recipients);
     this.close();
   }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { readRecipient, writeRecipient } from './recipients';
+import { readAddresses, readRecipient, writeRecipient } from './recipients';
 
 it.each([
   ['ada@example.org', 'AddressbookContact:0:ada@example.org'],
@@ -9,4 +9,21 @@ it.each([
   ['User:7:Ada: research', 'User:7:Ada: research'],
 ])('the recipient "%s" is kept as "%s"', (given, kept) => {
   expect(writeRecipient(readRecipient(given))).toBe(kept);
+});
+
+it.each([
+  ['ada@example.org', 'ada@example.org'],
+  ['a@example.org; b@example.org,c@example.org d@example.org', 'a,b,c,d'],
+  ['a@example.org Bea Berg <b@example.org>, "Cruz, Cleo" <c@example.org>;', 'a,b,c'],
+  ['a@example.org, a@example.org', 'a'],
+  ['ada lovelace@example.org', ''],
+  ['a@example.org; b@', ''],
+  ['Sales', ''],
+])('the line "%s" holds the addresses of %s', (line, expected) => {
+  const names = expected.replaceAll('@example.org', '');
+  expect(
+    readAddresses(line)
+      .map((address) => address.replace('@example.org', ''))
+      .join(','),
+  ).toBe(names);
 });

@@ -1,4 +1,5 @@
 import type { Id } from '@/lib/mvc';
+import { isEmail } from '@/ui/form/validators';
 
 export const RECIPIENT_TYPES = {
   contact: 'AddressbookContact',
@@ -37,3 +38,12 @@ export const countRecipients = (texts: readonly string[]): number =>
   texts
     .map(readRecipient)
     .reduce((sum, { type, count }) => sum + (type === RECIPIENT_TYPES.group ? (count ?? 0) : 1), 0);
+
+/** The addresses of a typed or pasted line, with or without names. It has none if anything else stands there. */
+export function readAddresses(text: string): string[] {
+  const bare = text
+    .replaceAll(/"[^"]*"/g, ' ')
+    .replaceAll(/(?<![^\s,;])(?:[^\s,;<>@]+\s+)*<([^<>]*)>/g, ' $1 ');
+  const pieces = bare.split(/[\s,;]+/).filter(Boolean);
+  return pieces.every(isEmail) ? [...new Set(pieces)] : [];
+}
