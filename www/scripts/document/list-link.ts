@@ -62,7 +62,8 @@ export function reloadDocument(id: Id): void {
   const root = rootOf(id);
   noteChange();
   if (byId(`tr${id}`)) window.mailerView?.updateMailerViewLine(id);
-  if (!root || root.hasAttribute(OUTDATED)) return;
+  // In a window of its own nothing could draw it.
+  if (!root || !window.article_list || root.hasAttribute(OUTDATED)) return;
   if (isWrittenIn(id, root)) {
     root.toggleAttribute(OUTDATED, true);
     loadSnackBars().then((SnackBars) => SnackBars().open(T('viewer_changed_meanwhile')), console.error);
