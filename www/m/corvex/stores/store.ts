@@ -229,7 +229,7 @@ export default abstract class Store<
           async (present) => {
             if (
               opening.isOutdated(sent, present) &&
-              !(await (await loadQuestion()).askToReplace(present, editor))
+              !(await (await loadQuestion()).askToReplace([opening, present], editor))
             )
               return outcome.fail(TAKEN_BACK);
             save(convertDeepModelData(opening.mergeLists(changes, present)));

@@ -96,6 +96,11 @@ export class Opening {
     this.texts = new Map(Object.entries(values).map(([name, value]) => [name, JSON.stringify(plain(value))]));
   }
 
+  /** For whoever keeps in mind what was asked about it. */
+  toJSON(): unknown {
+    return [...this.texts];
+  }
+
   changesIn(values: Values): Values {
     return Object.fromEntries(
       Object.entries(values).filter(([name, value]) => this.texts.get(name) !== JSON.stringify(plain(value))),

@@ -1,6 +1,7 @@
 import { beforeAll, expect, it, vi } from 'vitest';
 import { i18next } from '@/lib/i18n';
-import { mayReplace } from './may-replace';
+import { Opening } from '@/lib/mvc';
+import { askToReplace, mayReplace } from './may-replace';
 
 beforeAll(async () => {
   await i18next.init({ lng: 'en' });
@@ -50,6 +51,16 @@ it('asks once about the same newer version, even if the save is refused then', a
   await press('replace');
   await expect(first).resolves.toBe(true);
   await expect(save()).resolves.toBe(true);
+});
+
+it('asks again when a colleague puts back what the user has replaced', async () => {
+  const newer = { name: 'Theirs' };
+  const first = askToReplace([new Opening({ name: 'D' }), newer]);
+  await press('replace');
+  await expect(first).resolves.toBe(true);
+  const second = askToReplace([new Opening({ name: 'Mine' }), newer]);
+  await press('stay');
+  await expect(second).resolves.toBe(false);
 });
 
 it('offers no way back to an editor that has gone', async () => {

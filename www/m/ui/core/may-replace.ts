@@ -6,6 +6,12 @@ import { lastEditor } from './refusals';
 
 type Values = Record<string, unknown>;
 
+/** Where the user can go on writing, as long as it is in the page. */
+type Editor = Pick<Element, 'isConnected'> | null;
+
+/** For what is saved at each press: it has no editor to go back to. */
+export const NO_EDITOR: Editor = { isConnected: false };
+
 const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? '') === JSON.stringify(other ?? '');
@@ -19,7 +25,7 @@ let agreed: string | undefined;
  * Whether the user's version is to take the place of a newer one, which `newer` tells from all others. Who has left the
  * editor meanwhile can't go on in it.
  */
-export async function askToReplace(newer: unknown, editor?: Element | null): Promise<boolean> {
+export async function askToReplace(newer: unknown, editor?: Editor): Promise<boolean> {
   const question = JSON.stringify(newer);
   if (question === agreed) return true;
   const text = (name: string) => t(`main:unsaved-input.${name}`);
@@ -48,7 +54,7 @@ export async function mayReplace(
   opened: Values,
   sent: Values,
   read: () => PromiseLike<unknown>,
-  editor = lastEditor(),
+  editor: Editor | undefined = lastEditor(),
 ): Promise<boolean> {
   const present = await Promise.resolve()
     .then(read)

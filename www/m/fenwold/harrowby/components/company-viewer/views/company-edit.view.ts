@@ -86,7 +86,8 @@ export class CompanyEditform extends Form<object, Company> {
     const record = await ask<Company['attributes']>(restUrl(model.path())).catch(() => undefined);
     const present = { ...record, ...record?.arguments };
     const opening = new Opening(this.opened);
-    if (opening.isOutdated(informations, present) && !(await askToReplace(present, editor))) return;
+    if (opening.isOutdated(informations, present) && !(await askToReplace([opening, present], editor)))
+      return;
     await mainChannel.request('store:company:update', {
       model,
       data: { informations: opening.mergeLists(informations, present) },
