@@ -28,8 +28,9 @@ export const isInList = (id: Id) => !window.mailerView || byId(`tr${id}`) !== nu
 export const displayArticle = (id: Id) => window.article_list?.displayArticle(id);
 export const removeSelectedDocs = () => (modules.diff as DiffModule | undefined)?.removeSelectedDocs();
 
-/** The line that was pressed meanwhile doesn't stay ticked. */
+/** For who has gone on to another document. The line that was pressed for that doesn't stay ticked. */
 export function returnToArticle(id: Id): void {
+  if (rootOf(id)?.checkVisibility({ visibilityProperty: true })) return;
   window.mailerView?.selectAll(false);
   displayArticle(id);
 }

@@ -2,7 +2,7 @@ import { contentOf, restUrl, type Id } from '@/lib/mvc';
 import { ask } from '@/lib/server';
 import { mayReplace } from '@/ui/core/may-replace';
 import { numberOf, OWN_LANGUAGE } from './elements';
-import { reloadDocument } from './list-link';
+import { reloadDocument, returnToArticle } from './list-link';
 
 interface Texts {
   title?: string;
@@ -37,6 +37,8 @@ export async function mayReplaceText(
     return present === undefined ? undefined : { text: contentOf(present) };
   };
   const may = await mayReplace({ text: contentOf(opened) }, { text: contentOf(sent) }, readContent, null);
-  if (!may) reloadDocument(id);
-  return may;
+  if (may) return true;
+  returnToArticle(id);
+  reloadDocument(id);
+  return false;
 }

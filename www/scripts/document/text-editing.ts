@@ -11,16 +11,7 @@ import { coverPage } from '@/lib/navigation/steps';
 import InputGuard from '@/ui/core/input-guard';
 import { dropTyping } from '@/ui/core/drop-typing';
 import type { DocumentView } from './document-view';
-import {
-  displayedLang,
-  elementId,
-  i18nElements,
-  isCurrent,
-  langField,
-  lifeOf,
-  rootOf,
-  setShown,
-} from './elements';
+import { displayedLang, elementId, i18nElements, isCurrent, langField, lifeOf, setShown } from './elements';
 import { showLanguage, toggleActiveI18nButtons } from './languages';
 import { returnToArticle } from './list-link';
 import { hideFiles } from './modes';
@@ -100,7 +91,7 @@ function reopen(draft: Draft): void {
     documentOf(element),
     element.dataset.contentType === 'summary' ? 'summary' : 'text',
   ] as const;
-  if (!rootOf(id)?.checkVisibility({ visibilityProperty: true })) returnToArticle(id);
+  returnToArticle(id);
   const view = window.documentViewer;
   if (!view || !isCurrent(id)) return offerToSave(draft, reopen);
   view.offRichEditor();
