@@ -1,6 +1,7 @@
 import type { DialogPanel } from '@classic/dialogs/dialog-panel';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { DiffModule } from '@classic/mod/diff/diff.module';
+import { pageView } from '@classic/page/page-view';
 import { modules } from '@classic/page/sections';
 import { T } from '@classic/shell/labels';
 import { byId, whenPresent } from '@classic/shell/nodes';
@@ -63,8 +64,7 @@ export function reloadDocument(id: Id): void {
   const root = rootOf(id);
   noteChange();
   if (byId(`tr${id}`)) window.mailerView?.updateMailerViewLine(id);
-  // In a window of its own nothing could draw it.
-  if (!root || !window.article_list || root.hasAttribute(OUTDATED)) return;
+  if (!root || root.hasAttribute(OUTDATED)) return;
   if (isWrittenIn(id, root)) {
     root.toggleAttribute(OUTDATED, true);
     loadSnackBars().then((SnackBars) => SnackBars().open(T('viewer_changed_meanwhile')), console.error);
@@ -73,8 +73,10 @@ export function reloadDocument(id: Id): void {
 }
 
 function drawAnew(id: Id, root: HTMLElement): void {
-  if (!root.parentElement || !window.article_list) return;
+  if (!root.parentElement) return;
   if (isWrittenIn(id, root)) lifeOf(id).later(WRITING_CHECK, () => drawAnew(id, root));
+  // A window of its own holds nothing else.
+  else if (!window.article_list) void pageView.reload({ pos: 'right' });
   else if (isCurrent(id)) {
     const focused = root.contains(document.activeElement) ? document.activeElement! : undefined;
     window.article_list.fillWithArticle(id, root.parentElement.id, true);
