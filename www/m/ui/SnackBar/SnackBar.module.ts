@@ -88,15 +88,16 @@ ventChannel.on(Events.STATES_UPDATE_AFTER_NAVIGATE, () => {
 
 /**
  * What came of an earlier try would hide for a while what has come of this one, and may tell the opposite. An offer stays,
- * and a warning makes way only for an error. An error does once it could be read: not every try sends something.
+ * and a warning makes way only for an error, or when it is told again. An error does once it could be read: not every try
+ * sends something.
  */
-function dismissEarlierNews({ type }: SnackBarOptions): void {
+function dismissEarlierNews({ message, type }: SnackBarOptions): void {
   for (const ref of [shown, ...waiting]) {
     const view = ref?.options.view;
     if (!view || view.options.action) continue;
     const isEarlier = view.isError()
       ? ref === shown && isRead
-      : type === 'error' || view.options.type === 'success';
+      : type === 'error' || view.options.type === 'success' || view.options.message === message;
     if (isEarlier && hasActedSince(ref)) ref.dismiss();
   }
 }

@@ -174,6 +174,17 @@ describe('snack bars', () => {
     }
   });
 
+  it('that are asked for again are told anew, not once more afterwards', () => {
+    for (let press = 0; press < 3; press++) {
+      SnackBarModule().open('how to use it');
+      vi.advanceTimersByTime(2 * SLIDE);
+      document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    }
+    expect(shown()).toEqual(['how to use it']);
+    vi.advanceTimersByTime(3000 + SLIDE);
+    expect(shown()).toEqual([]);
+  });
+
   it('dismissed while they come in are gone for good', () => {
     SnackBarModule().success('short');
     vi.advanceTimersByTime(200);

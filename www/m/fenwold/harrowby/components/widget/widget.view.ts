@@ -33,6 +33,8 @@ interface Filterable extends AnyView {
 
 /** How long a content may draw that doesn't tell when it is done. */
 const DRAWING_TIME = 15_000;
+/** Its help has more words than a usual message. */
+const TIME_TO_READ = 6000;
 
 const button = (icon: string, label: string, action: string) =>
   html`<button zelk-btn round flat size="sm" icon="${icon}" on-click="${action}">
@@ -265,7 +267,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
 
   /** A finger can't call up what shows below the pointer. */
   onClickHelp() {
-    SnackBarModule().open(this.getHelpTooltip()!);
+    SnackBarModule().open(this.getHelpTooltip()!, null, { duration: TIME_TO_READ });
   }
 
   onClickFilter() {
