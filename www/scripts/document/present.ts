@@ -39,6 +39,7 @@ export async function mayReplaceText(
   const may = await mayReplace({ text: contentOf(opened) }, { text: contentOf(sent) }, readContent, null);
   if (may) return true;
   returnToArticle(id);
-  reloadDocument(id);
+  // His editor comes back first: the new document waits for it.
+  setTimeout(() => reloadDocument(id));
   return false;
 }

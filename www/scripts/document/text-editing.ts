@@ -93,7 +93,7 @@ function reopen(draft: Draft): void {
   ] as const;
   returnToArticle(id);
   const view = window.documentViewer;
-  if (!view || !isCurrent(id)) return offerToSave(draft, reopen);
+  if (!view || !isCurrent(id) || !element.isConnected) return offerToSave(draft, reopen);
   view.offRichEditor();
   showLanguage(id, element.dataset.i18n!);
   if (type === 'text') {
@@ -150,7 +150,7 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   if (editor) unchanged.set(editor, markup);
   try {
     if (!(await saveDraft(draft))) {
-      if (editor?.owner.hasEnded) offerToSave(draft, reopen);
+      if (editor?.owner.hasEnded) reopen(draft);
       else if (editor) unchanged.set(editor, former ?? '');
       return;
     }
