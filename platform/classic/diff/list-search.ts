@@ -127,7 +127,7 @@ function wordsTest(search: Query, call: Call): Test {
 }
 
 function periodTest(search: Query, { world }: Call): Test {
-  const seconds = (name: string) => String((search.number(name) ?? 0) / 1000);
+  const seconds = (name: string) => String((search.number(name) ?? 0) / 1000 || '');
   const isOwn = search.text('sliderValue') === 'advanced';
   const bounds = { archiveFromValue: seconds('archiveFromValue'), archiveToValue: seconds('archiveToValue') };
   return inPeriod(new Query(isOwn ? bounds : { sliderValue: search.text('sliderValue') }), world.now);

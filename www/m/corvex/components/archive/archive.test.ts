@@ -90,6 +90,30 @@ it('a day that is none is refused, and not left out of the period', () => {
   expect(applied).toHaveBeenCalledOnce();
 });
 
+it('dates that were never applied limit nothing, and go when the panel is closed', () => {
+  const view = show({ customChoices: ['all', 'advanced'], initialValue: 'all' });
+  const header = view.el.querySelector<HTMLElement>('.js-archive-item')!;
+  const write = (...dates: string[]) => {
+    header.click();
+    view.el.querySelector<HTMLElement>('.form-slider__stops > :last-child')!.click();
+    expect(view.getCurrentValues().sliderValue).toBe('advanced');
+    dates.forEach((date, index) => type(view, ['date_from', 'date_to'][index]!, date));
+  };
+  for (const dates of [[], ['20/05/2026', '10/05/2026'], ['31/02/2026']]) {
+    write(...dates);
+    expect(view.queryWithArchive()).toMatchObject({ sliderValue: 'all' });
+    header.click();
+  }
+  write('10/05/2026', '20/05/2026');
+  header.click();
+  expect(field(view, 'date_from').value).toBe('');
+  expect(view.queryWithArchive()).toMatchObject({ sliderValue: 'all' });
+
+  write('10/05/2026', '20/05/2026');
+  apply(view).click();
+  expect(view.queryWithArchive()).toMatchObject({ sliderValue: 'advanced' });
+});
+
 it('the chip hands over the range of a period in seconds', async () => {
   const ranges = vi.fn();
   const place = document.createElement('div');

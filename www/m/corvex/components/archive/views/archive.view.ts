@@ -171,6 +171,8 @@ export default class ArchiveView extends View<ArchiveOptions> {
   /** What a classic search sends; nothing while the view isn't there. */
   queryWithArchive(): false | object {
     if (!this.isRendered()) return false;
+    // What can't be applied limits no other search, either.
+    if (this.choice === ADVANCED && (this.applyButton.disabled || !this.form.isValid())) this.showSearched();
     this.searched = this.form.getValue();
     const inMilliseconds = (field: string) => normalizeTimestamp(this.form.getValue(field));
     return {
@@ -207,7 +209,11 @@ export default class ArchiveView extends View<ArchiveOptions> {
     if (this.isDisabled()) return;
     this.isOpen = !this.isOpen;
     this.showPanel();
-    if (!this.isOpen) return;
+    if (!this.isOpen) {
+      // Dates that nobody has applied go with the panel.
+      if (this.choice === ADVANCED) this.showSearched();
+      return;
+    }
     (this.form.getEditor('slider') as SliderEditor).layout();
     this.toggleAdvanced(this.choice === ADVANCED);
   }
@@ -233,7 +239,10 @@ export default class ArchiveView extends View<ArchiveOptions> {
   validButtonAction(): void {
     clearTimeout(this.applySoon);
     if (this.form.validate()) return;
-    if (this.isOpen && !this.options.componentMode) this.handleClick();
+    if (!this.options.componentMode) {
+      this.isOpen = false;
+      this.showPanel();
+    }
     this.trigger('archiveValidate', this.getCurrentValues());
   }
 
