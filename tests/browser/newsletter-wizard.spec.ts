@@ -295,6 +295,14 @@ test('an order given by hand holds without a save unless it is refused, and a re
   await page.locator('.handler').nth(1).press('ArrowUp');
   await expect(page.getByText('Not now.')).toBeVisible();
   await expect(titles).toHaveText([first!, second!, ...rest]);
+  await page.locator('.handler').first().hover();
+  await page.mouse.down();
+  const { x, y } = (await page.locator('.article-card').nth(2).boundingBox())!;
+  await page.mouse.move(x + 20, y + 40, { steps: 15 });
+  await expect(titles.first()).toHaveText(second!);
+  await page.keyboard.press('Escape');
+  await page.mouse.up();
+  await expect(titles).toHaveText([first!, second!, ...rest]);
   await page.locator('.handler').nth(1).press('ArrowUp');
   await expect(page.getByLabel('Sorted by')).toHaveValue('custom');
   await page.getByRole('button', { name: 'Remove the article' }).last().click();

@@ -138,7 +138,10 @@
       ];
       DocumentView.resetMultistatus();
       desk.chooseAuthor(menu.dataset.isMine === 'true');
-      Object.assign(menu.style, { top: `${place.bottom + 4}px`, left: `${place.left}px` });
+      const top = place.bottom + 4;
+      // In a low window, such as that of a phone on its side, the menu scrolls to its button.
+      const maxHeight = `calc(100vh - ${top + 8}px)`;
+      Object.assign(menu.style, { top: `${top}px`, left: `${place.left}px`, maxHeight });
       menu.showPopover();
       menu.querySelector('button').focus();
     },

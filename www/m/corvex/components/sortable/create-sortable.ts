@@ -1,8 +1,11 @@
 import type Sortable from 'sortablejs';
 import { lazy } from '@/lib/lazy';
+import { openLayer } from '@/ui/core/layers';
 
 const loadLibrary = lazy(() => import('sortablejs'));
 let library: typeof Sortable | undefined;
+/** Ends what Escape does while something is dragged. */
+let closeLayer: (() => void) | undefined;
 
 /** Waits until the user holds nothing that can be dragged: what is drawn anew would be gone from under his pointer. */
 export async function whenReleased(): Promise<void> {
@@ -30,11 +33,23 @@ function endWell(sortable: Sortable, Library: typeof Sortable): void {
       return;
     }
     ghost?.remove();
+    closeLayer?.();
     end();
   };
 }
 
-/** Lets the children of an element be dragged, by mouse and finger. Those of the class "no_draggable" stay. */
+/** The library can't be told to stop: the item goes home, and is dropped there. */
+function cancel({ from, item, oldIndex }: Sortable.SortableEvent): void {
+  item.remove();
+  from.insertBefore(item, from.children[oldIndex!] ?? null);
+  // It listens to one or the other, depending on the browser.
+  for (const type of ['pointerup', 'mouseup']) document.dispatchEvent(new MouseEvent(type));
+}
+
+/**
+ * Lets the children of an element be dragged, by mouse and finger; Escape puts back what is being dragged. Those of the
+ * class "no_draggable" stay.
+ */
 export async function createSortable(element: HTMLElement, options: Sortable.Options): Promise<Sortable> {
   const Library = (library = await loadLibrary());
   const sortable = Library.create(element, {
@@ -50,6 +65,14 @@ export async function createSortable(element: HTMLElement, options: Sortable.Opt
     delayOnTouchOnly: true,
     animation: 120,
     ...options,
+    onStart(event) {
+      closeLayer = openLayer({ onEscape: () => cancel(event) });
+      options.onStart?.(event);
+    },
+    onEnd(event) {
+      closeLayer?.();
+      options.onEnd?.(event);
+    },
   });
   endWell(sortable, Library);
   return sortable;

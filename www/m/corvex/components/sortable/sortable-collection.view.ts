@@ -1,6 +1,5 @@
 import type Sortable from 'sortablejs';
 import { CollectionView, type AnyCollection, type AnyModel, type AnyView } from '@/lib/mvc';
-import { openLayer } from '@/ui/core/layers';
 import { createSortable, showHint } from './create-sortable';
 import SortableItemView, { viewOfItem } from './sortable-item.view';
 
@@ -38,7 +37,6 @@ export default class SortableCollectionView<
   static overClass = 'over';
 
   declare private sortable?: Sortable;
-  declare private isCancelled?: boolean;
 
   tagName() {
     return 'ul';
@@ -97,8 +95,6 @@ export default class SortableCollectionView<
   onStart(_event: Sortable.SortableEvent): void {}
   onMove(_event: Sortable.MoveEvent): void {}
   onEnd(_event: Sortable.SortableEvent): void {}
-  /** The user pressed Escape: the item is back in its place. */
-  onCancel(_event: Sortable.SortableEvent): void {}
 
   onChange(_move: SortableMove): void {
     console.warn('Please override this function');
@@ -132,7 +128,6 @@ export default class SortableCollectionView<
       onStart: (event) => {
         showHint(this.getHintElement(event.item));
         this.showPlaceholder(event.item);
-        this.own(openLayer({ onEscape: () => this.cancel(event) }), 'escape');
         this.setDroppable(false);
         this.onStart(event);
       },
@@ -145,12 +140,9 @@ export default class SortableCollectionView<
       },
       onRemove: (event) => this.report('remove', event),
       onEnd: (event) => {
-        this.own(undefined, 'escape');
         this.own(undefined, 'placeholder');
         this.setDroppable(true);
-        if (this.isCancelled) this.onCancel(event);
-        else this.onEnd(event);
-        this.isCancelled = false;
+        this.onEnd(event);
       },
     });
     if (this.isDestroyed() || this.sortable) sortable.destroy();
@@ -177,15 +169,6 @@ export default class SortableCollectionView<
     placeholder.classList.add('sortable-cover');
     item.append(placeholder);
     this.own(() => placeholder.remove(), 'placeholder');
-  }
-
-  /** The library can't be told to stop: the item goes home, and is dropped there. */
-  private cancel({ item, oldIndex }: Sortable.SortableEvent): void {
-    this.isCancelled = true;
-    item.remove();
-    this.el.insertBefore(item, this.el.children[oldIndex!] ?? null);
-    // It listens to one or the other, depending on the browser.
-    for (const type of ['pointerup', 'mouseup']) document.dispatchEvent(new MouseEvent(type));
   }
 
   private setDroppable(isDroppable: boolean): void {
