@@ -56,7 +56,13 @@ test('a view and a component cover the panes until another page is chosen', asyn
   await button(page, /^Full screen/).click();
   await expect(page.locator('.bridged-component-full .entity-viewer')).toBeVisible();
   await expect(title(page)).toBeHidden();
+  await button(page, /^Comments/).click();
+  await page.locator('.comments__write .js-text').click();
+  await page.keyboard.type('Half a comment');
+  await page.keyboard.press('Escape');
+  await button(page, 'Keep editing').click();
   await button(page, 'Back').click();
+  await button(page, 'Leave').click();
   await expect(title(page)).toBeVisible();
   await button(page, /^Full screen/).click();
   await choose(page, 'Tools', 'Help');

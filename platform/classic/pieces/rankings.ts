@@ -151,22 +151,23 @@ export function mostCited(call: Call) {
     .slice(0, LENGTH / 2);
   const show = (id: string) =>
     js`ViewBridge.createStateView(${{ type: 'TYPE_ENTITY', ids: { [Consts.TYPE_ENTITY]: id }, absolute: true, target: '#cited_entity' }});`;
+  // The browser's "back" takes it away, too, and asks whoever has written something there.
   const enlarge = (id: string) =>
     js`ComponentBridge.createComponentFullScreen(${{
       module: 'corvex',
       component: 'entity/entity-viewer',
       componentName: 'EntityViewer',
       componentOptions: { propValues: { entityModel: { id } } },
-    }}).then((viewer) => {
+    }}).then(() => {
       const back = Object.assign(document.createElement('button'), {
         type: 'button', className: 'mdc-button onto-back', textContent: ${label(call, 'bridge_back')},
-        onclick: () => viewer.destroy(),
+        onclick: () => history.back(),
       });
       document.querySelector('.bridged-component-full').before(back);
       const end = new AbortController();
       window.addEventListener('keydown', ({ key }) => {
         if (!back.isConnected) end.abort();
-        else if (key === 'Escape' && !document.querySelector('[id^="q-portal"]')) viewer.destroy();
+        else if (key === 'Escape' && !document.querySelector('[id^="q-portal"]')) history.back();
       }, { signal: end.signal });
     })`;
   const help = js`Qiv.getY().use('qivHelpBoxView', () =>
