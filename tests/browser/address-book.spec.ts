@@ -105,6 +105,11 @@ test('a file with bad lines is corrected in its cells, saved, and exported as it
   await expect(modal.getByRole('textbox')).toHaveValue(/^Bo Ek,bo.example.org,Press$/m);
   await button(page, 'Check').click();
   await expect(modal).toContainText('2 can’t be added.');
+  await modal.getByRole('textbox', { name: 'Comment' }).first().pressSequentially('Met in Rome');
+  await page.goBack();
+  await expect(modal.getByRole('textbox')).toHaveValue(/,Met in Rome$/m);
+  await button(page, 'Check').click();
+  await expect(modal).toContainText('2 can’t be added.');
   await expect(button(page, 'Import')).toBeDisabled();
   await expect(modal.locator('.pagination')).toBeVisible();
   await button(page, 'Leave this line out').first().click();

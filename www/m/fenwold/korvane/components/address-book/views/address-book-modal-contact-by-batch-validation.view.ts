@@ -124,6 +124,8 @@ export default class ContactByBatchValidationView extends View<{
 
   /** Leads back to the lines, with what was corrected here. */
   goBack() {
+    // The browser's "back" leaves the cell in which he writes without ending it.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     const { session } = this.options.params;
     const lines = this.contacts.toLines();
     if (session && (lines !== this.lines || !session.byBatch)) session.byBatch = lines;
