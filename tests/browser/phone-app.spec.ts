@@ -328,6 +328,11 @@ test('back from an entity that the feed has opened leads to the document in the 
   await page.evaluate(() => window.simulatedPhone.pressBack());
   await expect(page.locator('.article-content').first()).toBeVisible();
   expect(new URL(page.url()).hash).toBe(route);
+
+  await page.evaluate('void mainChannel.request("controller:goToMetasearch", { search: "wind" })');
+  await expect(page.locator('.doclist-item').first()).toBeVisible();
+  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await expect(page.locator('.article-content').first()).toBeVisible();
 });
 
 test('back from the feed’s first list leads to the portal, also when its menu has been open', async ({
@@ -363,6 +368,11 @@ test('back from what another app has shared, and from an application of the menu
 
   await page.evaluate('void mainChannel.request("controller:goToLanternel")');
   await expect(button(page, 'Menu')).toBeVisible();
+  await page.evaluate('void mainChannel.request("controller:goToContribute")');
+  await page.getByRole('dialog').getByText('Web page').click();
+  await expect(page.getByLabel('Address of the page')).toBeVisible();
+  await goBack();
+  await expect(page.locator('.feed-article').first()).toBeVisible();
   await goBack();
   await expect(page.locator('.widget').first()).toBeVisible();
   expect(new URL(page.url()).hash).toBe('#dashboards/2');

@@ -26,7 +26,7 @@ export interface PhoneAppOptions {
   phoneParams?: Share;
   /** The user has just signed in. */
   logged?: boolean;
-  /** It was left for this application: "back" doesn't lead here again. */
+  /** "Back" leads there, and from there to where it was opened: not here again. */
   isBack?: boolean;
 }
 
@@ -34,6 +34,8 @@ export interface PhoneAppOptions {
 export interface Opener {
   name: string;
   route: string;
+  /** Where "back" leads from there. */
+  opener?: Opener;
 }
 
 declare global {
@@ -99,7 +101,8 @@ export const MobileHelperService = {
       phoneParams && (() => void MobilePersistenceService.saveRouteParams(JSON.stringify(phoneParams)));
     const hash = /#.*/.exec(phone?.route ?? route ?? '')?.[0] ?? '';
     const isHome = appName === Consts.APP_BRIGHTFOLD && !hash;
-    const opener = isBack || isHome ? undefined : this.getOpenerOf(appName);
+    const next = isHome ? undefined : this.getOpenerOf(appName);
+    const opener = isBack ? this.opener?.opener : next;
     this.beforeSwitching(() => {
       void MobilePersistenceService.saveModuleName(appName);
       keepShare?.();

@@ -4,20 +4,25 @@ import { closePopup, findPopup, pressEscape } from '@/lib/popups';
 import { Events } from '@/events';
 import { ventChannel } from '@/message-channels';
 import { endPage } from '@/lib/navigation/leaving';
-import { closeCover } from '@/lib/navigation/steps';
+import { closeCover, getPlaceInHistory } from '@/lib/navigation/steps';
 import { followLinks } from './follow-links';
 import type { Opener } from './mobile-helper-service';
 import { MobileInternetService } from './mobile-internet-access';
 import { MobileNotificationService } from './mobile-notification-service';
 
 const firstRoute = location.hash;
+const firstPlace = getPlaceInHistory();
+
+/** A search completes the address that it was opened with, in its place. Not every browser counts the places. */
+const isAtFirstRoute = () =>
+  location.hash === firstRoute || (firstPlace !== undefined && getPlaceInHistory() === firstPlace);
 
 /** An open dialog or menu closes; the page behind it stays. */
 function goBack(): void {
   const popup = findPopup();
   if (popup) closePopup(popup);
   else if (pressEscape(document.body) || closeCover()) return;
-  else if (firstRoute && location.hash === firstRoute && window.MobileHelperService?.opener)
+  else if (firstRoute && isAtFirstRoute() && window.MobileHelperService?.opener)
     window.MobileHelperService.goToOpener();
   else ventChannel.trigger(Events.STATES_GO_BACK);
 }
@@ -29,7 +34,7 @@ function takeOpener(): void {
   if (!service) return;
   if (json) service.opener = JSON.parse(json) as Opener;
   service.getOpenerOf = (appName) =>
-    appName === APP_NAME ? service.opener : { name: APP_NAME, route: location.hash };
+    appName === APP_NAME ? service.opener : { name: APP_NAME, route: location.hash, opener: service.opener };
   void window.MobilePersistenceService?.saveOpener('');
 }
 
