@@ -40,8 +40,10 @@ export default class SidePopupModule extends MnObject {
     });
     panel.on('close', close);
     view.on('destroy', close);
-    // What it shows can lead to another page, which it would cover.
-    panel.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, close);
+    // What it shows can lead to another page, which it would cover. A page that was on its way before leaves it open.
+    panel.listenToOnce(ventChannel, Events.STATES_NAVIGATE, () =>
+      panel.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, close),
+    );
     ref.open();
     panel.el.focus({ preventScroll: true });
     ref.once('after:closed', () => {

@@ -12,6 +12,8 @@ class Content extends View {
   }
 }
 
+const arrive = () => ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, {} as NavigationResult);
+
 beforeEach(() => {
   document.body.innerHTML = '<button>open</button>';
   vi.useFakeTimers();
@@ -27,7 +29,10 @@ it.each([
   ['the end of its view', (view: View) => view.destroy()],
   [
     'the way to another page',
-    () => ventChannel.trigger(Events.STATES_UPDATE_AFTER_NAVIGATE, {} as NavigationResult),
+    () => {
+      ventChannel.trigger(Events.STATES_NAVIGATE, { route: [] });
+      arrive();
+    },
   ],
 ])('closes by %s and leaves nothing behind', (_way, close) => {
   const opener = document.querySelector('button')!;
@@ -43,4 +48,13 @@ it.each([
   expect(view.isDestroyed()).toBe(true);
   expect(document.body.innerHTML).toBe('<button>open</button>');
   expect(document.activeElement).toBe(opener);
+});
+
+it('stays when a page arrives that was on its way before', () => {
+  const view = new Content();
+  new SidePopupModule().openView(view);
+  arrive();
+  vi.advanceTimersByTime(600);
+  expect(view.isDestroyed()).toBe(false);
+  view.destroy();
 });
