@@ -82,7 +82,7 @@ function drawAnew(id: Id, root: HTMLElement): void {
     window.article_list.fillWithArticle(id, root.parentElement.id, true);
     if (focused?.ariaLabel) focusAgain(`#${root.id} [aria-label="${CSS.escape(focused.ariaLabel)}"]`);
     // What can be edited in place takes the focus once its editor is there.
-    else if (focused?.id) focusAgain(`#${root.id} [id="${focused.id}"][tabindex]`);
+    else if (focused?.id) focusAgain(`[id="${focused.id}"][tabindex]`);
   } else removeNode(root);
 }
 
