@@ -135,6 +135,17 @@ test('a text that a colleague has saved meanwhile is replaced only by whoever sa
   await button(page, 'Edit').click();
   await save(page, 'Again. ');
   await expect(page.locator('#text_1499')).toContainText('Again. Mine. ');
+
+  // Who gives his own up finds the newer one.
+  const title = page.getByLabel('Title', { exact: true });
+  await page.locator('#title_1499').press('Enter');
+  await colleague.request.patch('/rest/capitalized-documents/1499', { data: { title: 'Their title' } });
+  await title.fill('My title');
+  await title.press('Enter');
+  await button(page, 'Keep editing').click();
+  await expect(title).toBeFocused();
+  await title.press('Escape');
+  await expect(page.locator('#title_1499')).toHaveText('Their title');
 });
 
 test('whoever writes on after "Save" does so in the text', async ({ page, fail }) => {
