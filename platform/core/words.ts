@@ -8,6 +8,9 @@ export type Words = Record<Language, string>;
 
 export const words = (en: string, fr: string): Words => ({ en, fr });
 
+/** What documents and terms are written in. */
+export const TEXT_LANGUAGES = { en: words('English', 'Anglais'), fr: words('French', 'Français') };
+
 /** The given language where the platform speaks it, else English. */
 export const spoken = (language: string | undefined): Language => (language?.startsWith('fr') ? 'fr' : 'en');
 

@@ -1,15 +1,13 @@
 import { Consts } from '@/consts';
 import type { Call } from '../core/call';
 import { foldText } from '../core/fold-text';
-import { words, type Words } from '../core/words';
+import { TEXT_LANGUAGES, type Words } from '../core/words';
 import type { CapturedDocument } from '../data/captured';
 import type { Choices, Rule, RuleCondition } from '../data/rules';
 import { statuses } from '../data/vocabulary';
 import { relevanceOf } from '../domain/documents';
 
 /* What the classification rules look at; what they do is in rule-runs.ts. */
-
-const languages = { en: words('English', 'Anglais'), fr: words('French', 'Français') };
 
 /** The options of a choice: their labels by key. */
 export function optionsOf(choices: Choices, call: Call): Record<string, string> {
@@ -19,7 +17,7 @@ export function optionsOf(choices: Choices, call: Call): Record<string, string> 
   const said = (texts: Record<string, Words>) =>
     Object.fromEntries(Object.entries(texts).map(([key, label]) => [key, call.say(label)]));
   const options = {
-    languages: () => said(languages),
+    languages: () => said(TEXT_LANGUAGES),
     statuses: () => said(statuses),
     people: () =>
       Object.fromEntries(

@@ -1,6 +1,6 @@
 import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
-import { words, type Words } from '../../core/words';
+import { TEXT_LANGUAGES, words, type Words } from '../../core/words';
 import { tabbedDialog } from '../pieces/answers';
 import { checkBox, fieldGroup, textField } from '../pieces/form';
 import { optionalField, said } from './list-pieces';
@@ -32,7 +32,7 @@ export default {
       );
     const criteria = html`<div class="desk-form desk-form--columns">
         ${choice('sfield', words('Look for the words', 'Chercher les mots'), { title: words('In the title', 'Dans le titre'), summary: words('In the summary', 'Dans le résumé') })}
-        ${choice('lang', words('Language', 'Langue'), { en: words('English', 'Anglais'), fr: words('French', 'Français') })}
+        ${choice('lang', words('Language', 'Langue'), TEXT_LANGUAGES)}
         ${textField({ name: 'domain', id: 'adv_domain', label: call.say(words('Web domain', 'Domaine web')), value: asked.text('domain') })}
         ${choice('_CF_pertinence', words('Relevance, at least', 'Pertinence minimale'), { 1: words('★', '★'), 2: words('★★', '★★'), 3: words('★★★', '★★★') }, 'pertinence')}
         ${choice('_CF_preuve', words('Reliability', 'Fiabilité'), { 4: words('Reliable', 'Fiable'), 3: words('Imprecise', 'Imprécis'), 2: words('Unofficial', 'Officieux'), 1: words('Doubtful', 'Douteux'), 0: words('Fake', 'Faux') })}

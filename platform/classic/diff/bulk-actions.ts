@@ -1,7 +1,7 @@
 import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
-import { words } from '../../core/words';
+import { TEXT_LANGUAGES, words } from '../../core/words';
 import { blankDocument, type CapturedDocument } from '../../data/captured';
 import { DOCUMENT_STATUSES } from '../../data/types';
 import { record, throwAway } from '../../domain/documents';
@@ -11,7 +11,7 @@ import { button } from '../pieces/page';
 import { js, script } from '../pieces/script';
 import { setStatus, statusDisplay } from '../pieces/status';
 import { searchPage } from './index';
-import { actionDialog, askedDocuments, optionalField, radios } from './list-pieces';
+import { actionDialog, askedDocuments, optionalField, radios, said } from './list-pieces';
 
 const name = 'capitalized-documents';
 const PICKER = 'corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
@@ -147,10 +147,12 @@ export default {
     const unchanged = words('Unchanged', 'Inchangée');
     return actionDialog(call, words('Change the details', 'Modifier les détails'), 'ag_detail_validate', [
       textField({ name: 'f_author', label: call.say(words('Author', 'Auteur')) }),
-      optionalField(call, { name: 'f_lang', label: call.say(words('Language', 'Langue')) }, unchanged, {
-        en: 'English',
-        fr: 'Français',
-      }),
+      optionalField(
+        call,
+        { name: 'f_lang', label: call.say(words('Language', 'Langue')) },
+        unchanged,
+        said(call, TEXT_LANGUAGES),
+      ),
       textField({
         name: 'f_comment',
         label: call.say(words('Comment', 'Commentaire')),

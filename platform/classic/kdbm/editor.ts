@@ -1,6 +1,6 @@
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
-import { words, type Words } from '../../core/words';
+import { TEXT_LANGUAGES, words, type Words } from '../../core/words';
 import { placeOf, tableOf, type Base } from '../../data/bases';
 import {
   checkBox,
@@ -16,7 +16,7 @@ import { label } from '../pieces/labels';
 import { multiString } from '../pieces/multi-string';
 import { button } from '../pieces/page';
 import { FILE_FORMS } from './files';
-import { LANGUAGES, SHOW_MAP, TITLES } from './list';
+import { SHOW_MAP, TITLES } from './list';
 
 const radio = (name: string, value: string, text: string, isFirst: boolean) =>
   html`<label class="radio"
@@ -64,7 +64,7 @@ function typedFields(call: Call, base: Base): Html {
   const language = selectField({
     name: 'klg',
     label: call.say(TITLES.language),
-    choices: Object.fromEntries(Object.entries(LANGUAGES).map(([code, name]) => [code, call.say(name)])),
+    choices: Object.fromEntries(Object.entries(TEXT_LANGUAGES).map(([code, name]) => [code, call.say(name)])),
     value: call.language,
   });
   const hint = call.say(

@@ -2,7 +2,7 @@ import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { html, type HtmlValue } from '../../core/html';
-import { words, type Words } from '../../core/words';
+import { TEXT_LANGUAGES, words, type Words } from '../../core/words';
 import { baseOf, tableOf, type Base } from '../../data/bases';
 import type { BaseEntry } from '../../data/term-bases';
 import { label } from '../pieces/labels';
@@ -10,11 +10,6 @@ import { openedWith } from '../pieces/opening';
 import { buttonBar, editButton } from '../pieces/page';
 import { js } from '../pieces/script';
 import { table, type Column } from '../pieces/table';
-
-export const LANGUAGES: Record<string, Words> = {
-  en: words('English', 'Anglais'),
-  fr: words('French', 'Français'),
-};
 
 export const TITLES = {
   term: words('Term', 'Terme'),
@@ -47,10 +42,9 @@ function columnsOf(call: Call, base: Base): Column<BaseEntry>[] {
     atEnd,
   });
   const others = ({ termsList }: BaseEntry) => termsList.join(', ');
-  const language = column(TITLES.language, 'lg', ({ lang = '' }) => {
-    const name = LANGUAGES[lang];
-    return name && call.say(name);
-  });
+  const language = column(TITLES.language, 'lg', ({ lang }) =>
+    lang === 'en' || lang === 'fr' ? call.say(TEXT_LANGUAGES[lang]) : undefined,
+  );
   const coefficient = column(TITLES.coefficient, 'dc', (entry) => entry.coefficient ?? 1, true);
   const columns: Record<Base, Column<BaseEntry>[]> = {
     term: [language, column(TITLES.category, 'cat', ({ category }) => category)],

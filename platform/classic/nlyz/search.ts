@@ -4,7 +4,7 @@ import { createAnalysis, mayManage, recompute, shownId } from '../../analyses/ru
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { escapeHtml } from '../../core/web';
-import { words, type Words } from '../../core/words';
+import { TEXT_LANGUAGES, words, type Words } from '../../core/words';
 import { blankSearch, type Analysis, type AnalysisSearch } from '../../data/analyses';
 import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import { refuse, tabbedDialog } from '../pieces/answers';
@@ -15,8 +15,6 @@ import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
 import { NAME, NOT_ALLOWED, objectionTo, queryOf, typed } from '../pieces/workbench';
 
-const LANGUAGES = { en: words('English', 'Anglais'), fr: words('French', 'Français') };
-
 export function searchInWords(call: Call, search: AnalysisSearch): string {
   const { query, rubrique, bouquet, language, age, from, to, among } = search;
   const pieces = [
@@ -24,7 +22,7 @@ export function searchInWords(call: Call, search: AnalysisSearch): string {
     query,
     call.table('rubriques').get(rubrique)?.name,
     call.table('bouquets').get(bouquet)?.name,
-    (language === 'en' || language === 'fr') && call.say(LANGUAGES[language]),
+    (language === 'en' || language === 'fr') && call.say(TEXT_LANGUAGES[language]),
     from
       ? `${label(call, 'from')} ${from}`
       : age && call.say(words(`last ${age} days`, `${age} derniers jours`)),
@@ -90,7 +88,7 @@ export function searchDialog(call: Call): ClassicAnswer {
       .filter(({ parentId }) => parentId === parent)
       .flatMap(({ id, name }) => [{ id, name: '\u2003'.repeat(depth) + name }, ...branch(id, depth + 1)]);
   const syntax = words('Words, "a phrase", OR, NOT, #hashtag.', 'Mots, "une phrase", OR, NOT, #hashtag.');
-  const languages = Object.entries(LANGUAGES).map(([id, name]) => ({ id, name: call.say(name) }));
+  const languages = Object.entries(TEXT_LANGUAGES).map(([id, name]) => ({ id, name: call.say(name) }));
   const tabs = [
     {
       idTab: 'search',

@@ -2,7 +2,7 @@
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html, type HtmlValue } from '../../core/html';
-import { words } from '../../core/words';
+import { TEXT_LANGUAGES, words } from '../../core/words';
 import { OWN_SERVER, sourceTypes, type CollectedSource, type SourceServer } from '../../data/sources';
 import { pictureOf } from '../../sources/catalogue';
 import { field, hiddenFields, selectField, textField } from '../pieces/form';
@@ -147,7 +147,11 @@ function newsSearch(call: Call, source?: CollectedSource) {
       ${selectField({
         name: 'language_restrict',
         label: call.say(words('Language', 'Langue')),
-        choices: { '': call.say(words('Any', 'Toutes')), en: 'English', fr: 'Français' },
+        choices: {
+          '': call.say(words('Any', 'Toutes')),
+          en: call.say(TEXT_LANGUAGES.en),
+          fr: call.say(TEXT_LANGUAGES.fr),
+        },
       })}
       <div id="${hosts}" class="ht_dynlist" data-twice="${twice}"><template>${host}</template></div>
       ${button({ label: title, icon: 'plus', onclick: 'HT_DynamicList.add(this)' })}

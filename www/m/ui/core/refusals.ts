@@ -48,16 +48,15 @@ const [TIME_TO_SEE, ONE_SPOT] = [500, 40];
 
 /**
  * What opens between two taps on one spot is not what the second is meant for: it would close unread. Call the answer once
- * it has closed.
+ * it has closed. What opens right beside the finger names a smaller spot.
  */
-export function dropSecondTap(): () => void {
+export function dropSecondTap(spot = ONE_SPOT): () => void {
   if (!tap) return () => {};
   const { clientX, clientY, pointerType } = tap;
   // The browser tells of a mouse which click is the second one. Code that clicks counts none.
   const second = pointerType === 'touch' ? 1 : 2;
   const drop = (event: MouseEvent) => {
-    if (event.detail < second || Math.hypot(event.clientX - clientX, event.clientY - clientY) > ONE_SPOT)
-      return;
+    if (event.detail < second || Math.hypot(event.clientX - clientX, event.clientY - clientY) > spot) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };

@@ -47,6 +47,24 @@ it('opens from its button without pressing what lies around it, and runs or anno
   menu.destroy();
 });
 
+it('stays open after a second tap on its button, which the first entry has come over', async () => {
+  const run = vi.fn();
+  const menu = createComponent(ActionsBtnMenu, { actions: [{ label: 'Edit', fn: run }] });
+  menu.mount(document.body.appendChild(document.createElement('div')));
+  const tap = (element: Element, clientX: number) => {
+    const at = { bubbles: true, detail: 1, clientX };
+    element.dispatchEvent(Object.assign(new MouseEvent('pointerdown', at), { pointerType: 'touch' }));
+    element.dispatchEvent(new MouseEvent('click', at));
+  };
+  tap(document.querySelector('button')!, 50);
+  await vi.waitFor(() => expect(rows()).toHaveLength(1));
+  tap(rows()[0]!, 52);
+  expect(run).not.toHaveBeenCalled();
+  tap(rows()[0]!, 90);
+  expect(run).toHaveBeenCalledOnce();
+  menu.destroy();
+});
+
 it('opens by hand, at the element on which it is mounted', async () => {
   const onShow = vi.fn();
   const anchor = document.body.appendChild(document.createElement('div'));
