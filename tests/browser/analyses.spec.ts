@@ -27,8 +27,10 @@ test('an analyst makes an analysis of a search, and every figure leads to the do
 }) => {
   test.slow();
   const { front, rows, view, press, countIn, listed, goHome } = workbench(page);
-  await page.goto('/index.php?mod=srch&req=energy');
+  await page.goto('/index.php?mod=srch');
+  await page.locator('#req').fill('energy');
   await press('Analyse');
+  await expect(page.getByLabel('Documents that hold')).toHaveValue('energy');
   await mainButton(page).click();
   await expect(page.getByText('The analysis needs a name.')).toBeVisible();
   await page.getByLabel('Name of the analysis').fill('R&D <i>energy</i>');

@@ -13,6 +13,7 @@ import { widgetData } from '../pieces/lab-boxes';
 import { label } from '../pieces/labels';
 import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';
+import { askedQuery } from '../pieces/search-form';
 import { NAME, NOT_ALLOWED, objectionTo, queryOf, typed } from '../pieces/workbench';
 
 export function searchInWords(call: Call, search: AnalysisSearch): string {
@@ -53,7 +54,7 @@ export function searchDialog(call: Call): ClassicAnswer {
   const analysis = asked.has('nid') ? askedAnalysis(call) : undefined;
   const search = analysis?.search ?? {
     ...blankSearch,
-    query: asked.texts('req')[0] ?? '',
+    query: askedQuery(call),
     bouquet: asked.text('bouquet'),
   };
   const text = (name: string, title: Words, value?: string, hint?: Words) =>

@@ -1,5 +1,4 @@
 import type { ClassicModule } from '../../pages/classic-pages';
-import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { dayOf } from '../../data/widget-contents';
@@ -8,33 +7,12 @@ import { label } from '../pieces/labels';
 import { button, header, sideMenu } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';
 import { js, script } from '../pieces/script';
+import { askedHashtags, spelledOut } from '../pieces/search-form';
 import { table } from '../pieces/table';
 
 const MOST_SHOWN = 50;
 
 const HINT = words('Words, #hashtag, !list or alias?', 'Mots, #hashtag, !liste ou alias?');
-
-/** A query with the terms of its lists and aliases. */
-function spelledOut(query: string, call: Call): string {
-  const terms = [
-    ...call
-      .table('kdb/lists')
-      .all()
-      .map(({ value, termsList }) => [`!${value}`, `[${termsList.join('|')}]`]),
-    ...call
-      .table('kdb/alias')
-      .all()
-      .map(({ value, termsList }) => [`${value}?`, `[${[value, ...termsList].join('|')}]`]),
-  ];
-  return terms.reduce((text, [name, meaning]) => text.replaceAll(name!, () => meaning!), query);
-}
-
-/** The query that finds the same documents without the hashtags chosen beside it, of which any will do. */
-function withHashtags(query: string, ids: string[], { table }: Call): string {
-  const names = ids.flatMap((id) => table('hashtags').get(id) ?? []).map(({ value }) => `#${value}`);
-  if (names.length === 0) return query;
-  return [query && `(${query})`, `(${names.join(' OR ')})`].filter(Boolean).join(' ');
-}
 
 /** Any of the chosen hashtags will do. */
 function hashtagField(selected: string[]) {
@@ -61,10 +39,7 @@ export default {
   page(call) {
     const [req, bouquet] = [call.asked.texts('req')[0] ?? '', call.asked.text('id_bouquet')];
     const sources = new Map(call.world.sources.map(({ id, name }) => [id, name]));
-    const tags = call.asked
-      .texts('tag_values')
-      .flatMap((ids) => ids.split(','))
-      .filter(Boolean);
+    const tags = askedHashtags(call);
     const found = findDocuments(spelledOut(req, call), call)
       .filter(({ hashtags }) => tags.length === 0 || tags.some((id) => hashtags.includes(id)))
       .toSorted((one, other) => other.timestamp - one.timestamp);
@@ -78,7 +53,8 @@ export default {
       onclick: js`Qiv.getView().requestContent(${inBouquet(id)}, { form_id: 'srch_form' }); return false`,
     });
     const send = js`Qiv.getView().requestContent(${inBouquet(bouquet)}, { form_id: this.id, callback: () => Qiv.one('#req').focus() }); return false`;
-    const analyse = js`Qiv.getY().use('qivNlyzStatic', () => addNLYz(${{ req: withHashtags(spelledOut(req, call), tags, call), bouquet }}))`;
+    // With the words and hashtags that stand in the form, here as well.
+    const analyse = js`const form = new FormData(Qiv.one('#srch_form')); Qiv.getY().use('qivNlyzStatic', () => addNLYz({ req: form.get('req'), 'tag_values[]': form.getAll('tag_values[]'), bouquet: ${bouquet} }))`;
     const form = html`<form id="srch_form" class="classic-search" role="search" onsubmit="${send}">
       <input
         class="form-control"
