@@ -26,7 +26,6 @@ export default class BasketView extends BasketHostView<BasketViewOptions> {
     this.opened = this.options.defaultBasket;
     // One that is still on its way must not fetch the user back.
     this.listenTo(ventChannel, Events.BASKET_CLOSE, () => (this.opened = this.wanted = undefined));
-    // The store reads them into the same list, whose rows follow.
     this.listenTo(ventChannel, Events.BASKET_REFRESH, () => this.readBaskets().catch(() => {}));
   }
 
@@ -74,8 +73,10 @@ export default class BasketView extends BasketHostView<BasketViewOptions> {
     return { statut, docType };
   }
 
+  /** Again into the same list: its rows follow, and the store keeps it up to date while it is shown. */
   private readBaskets() {
     return mainChannel.request('store:basket:getCollection', {
+      collection: this.baskets,
       ...this.counted(),
       ...this.quietly(),
       useCache: false,
