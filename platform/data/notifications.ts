@@ -1,5 +1,6 @@
 import { Dice } from './dice';
 import { createComments } from './discussions';
+import { createSendings } from './newsletters';
 import type { Seconds } from './types';
 import type { World } from './world';
 
@@ -26,7 +27,8 @@ export function createNotifications(world: World): Notification[] {
     const [kind, id] = subject.split('/');
     return { [kind === 'entity' ? 'entity' : 'document']: id, poster };
   };
-  const kinds: Record<Notification['notificationType'], () => Record<string, unknown>> = {
+  const sendings = createSendings(world).toSorted((one, other) => other.date - one.date);
+  const kinds: Record<Notification['notificationType'], (time: Seconds) => Record<string, unknown>> = {
     comment: () => ({
       ...commented(),
       commentType: dice.chance(0.4) ? 'ping' : 'comment',
@@ -37,12 +39,12 @@ export function createNotifications(world: World): Notification[] {
       const { title } = world.documents.find(({ entityIds }) => entityIds.includes(company.id))!;
       return { entity: company.id, label: [title] };
     },
-    newsletter: () => ({
-      newsletter: String(dice.between(1, 12)),
-      ...(dice.chance(0.3)
-        ? { dashboard: dice.pick(world.topics).id }
-        : { articlesCount: dice.between(4, 18) }),
-    }),
+    newsletter(time) {
+      const newsletter = String(dice.between(1, 12));
+      if (dice.chance(0.3)) return { newsletter, dashboard: dice.pick(world.topics).id };
+      const sent = sendings.find((sending) => sending.newsletter === newsletter && sending.date <= time);
+      return { newsletter, newsletterHistoryId: sent!.id, articlesCount: sent!.articles.length };
+    },
     user_request: () => {
       const theme = dice.pick(world.themes);
       const found = world.documents.filter(({ themeId }) => themeId === theme.id);
@@ -60,7 +62,7 @@ export function createNotifications(world: World): Notification[] {
         time -= dice.between(1, 3 + index * 8) * HOUR;
         // Every kind comes once before any comes again.
         const notificationType = types[index] ?? dice.pick(types);
-        return { userId, notificationType, time, isRead: index > 4, data: kinds[notificationType]() };
+        return { userId, notificationType, time, isRead: index > 4, data: kinds[notificationType](time) };
       });
     })
     .map((notification, index) => ({ ...notification, id: String(index + 1) }));
