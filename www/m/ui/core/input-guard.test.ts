@@ -118,14 +118,14 @@ describe('a part of the page that a request holds', () => {
 
 it('a file that is dropped beside its field doesn’t take the place of the page', () => {
   document.body.innerHTML = '<p></p><input type="file" /><textarea></textarea>';
-  const drop = (selector: string, type: string) => {
+  const drop = (selector: string, ...types: string[]) => {
     const event = new Event('drop', { bubbles: true, cancelable: true });
-    Object.assign(event, { dataTransfer: { types: [type] } });
+    Object.assign(event, { dataTransfer: { types } });
     return document.querySelector(selector)!.dispatchEvent(event);
   };
-  expect([drop('p', 'Files'), drop('input', 'Files'), drop('textarea', 'text/plain')]).toEqual([
-    false,
-    true,
-    true,
-  ]);
+  expect(drop('p', 'Files')).toBe(false);
+  expect(drop('input', 'Files')).toBe(true);
+  expect(drop('textarea', 'text/plain')).toBe(true);
+  // A picture that is moved within a text
+  expect(drop('p', 'text/html', 'Files')).toBe(true);
 });

@@ -288,8 +288,10 @@ for (const type of ['keydown', 'pointerdown', 'focusout', 'drop'])
 /** The browser would show a file that misses its field in place of the page. */
 function keepPage(event: DragEvent): void {
   const { dataTransfer, defaultPrevented, target } = event;
-  const isTaken = defaultPrevented || (target as Element).matches?.('input[type="file"]');
-  if (isTaken || !dataTransfer?.types.includes('Files')) return;
+  if (!dataTransfer || defaultPrevented || (target as Element).matches?.('input[type="file"]')) return;
+  const { types } = dataTransfer;
+  // A picture that is moved within a text is a file, too, and comes with its markup.
+  if (!types.includes('Files') || types.includes('text/html')) return;
   event.preventDefault();
   dataTransfer.dropEffect = 'none';
 }

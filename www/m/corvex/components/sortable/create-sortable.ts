@@ -64,6 +64,8 @@ export async function createSortable(element: HTMLElement, options: Sortable.Opt
     delay: 200,
     delayOnTouchOnly: true,
     animation: 120,
+    // A hand that wants a list to scroll goes past its end, onto the bar below it.
+    scrollSensitivity: 60,
     ...options,
     onStart(event) {
       closeLayer = openLayer({ onEscape: () => cancel(event) });
