@@ -252,3 +252,26 @@ test.describe('on a touch tablet', () => {
     await expect(page.locator('.basket-list')).toBeVisible();
   });
 });
+
+test.describe('on a phone', () => {
+  test.use({ hasTouch: true, isMobile: true, viewport: { width: 390, height: 844 } });
+
+  test('the arrow leads from a document to the search that found it, and from a topic up to its group', async ({
+    page,
+  }) => {
+    const arrow = page.locator('.explorer-navbar__back').getByRole('button');
+    await page.goto('/m/#search?filters[query]=energy');
+    await page.locator('a[href*="capitalized-documents/"]').first().tap();
+    await expect(page).toHaveURL(/#capitalized-documents/);
+    await arrow.tap();
+    await expect(page).toHaveURL(/#search\?.*energy/);
+
+    await page.goto('/m/#groups/1');
+    await page.locator('a[href*="dashboards/"]').first().tap();
+    await expect(page).toHaveURL(/groups\/1\/dashboards/);
+    await arrow.tap();
+    await expect(page).toHaveURL(/groups\/1$/);
+    await arrow.tap();
+    await expect(page).toHaveURL(/\/m\/#?$/);
+  });
+});

@@ -5,11 +5,16 @@ import { Events } from '@/events';
 import { capitalize } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View, type AnyModel } from '@/lib/mvc';
+import { history, View, type AnyModel } from '@/lib/mvc';
+import { address } from '@/lib/navigation/address';
+import { returnToEntryBefore } from '@/lib/navigation/steps';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import IconButton from '@/ui/Button/IconButton.view';
 import FontIcon from '@/ui/Icon/FontIcon.view';
+
+/** An address without its settings. */
+const placeOf = (url: string) => `${url.split('?', 1)[0]}/`;
 
 /** What all bars at the top of the portal have: where the user is, what he can do there, and the way back. */
 export default class NavbarView<O extends object = object> extends View<O> {
@@ -108,8 +113,17 @@ export default class NavbarView<O extends object = object> extends View<O> {
     this.showChildView('backButtonRegion', button);
   }
 
+  /**
+   * What a search or a list has found stands alone in its path, and the browser knows where the user came from. Who has
+   * come up from a page below this one doesn't want to go down again.
+   */
   onClickBack(): void {
-    ventChannel.trigger(Events.STATES_GO_BACK);
+    const before = address.before();
+    const isFromElsewhere =
+      before !== undefined && !placeOf(before).startsWith(placeOf(history.getKnownFragment()));
+    const isAlone = () => mainChannel.request('states:getRoutePathContext').length < 2;
+    if (isFromElsewhere && isAlone()) returnToEntryBefore();
+    else ventChannel.trigger(Events.STATES_GO_BACK);
   }
 
   updateLabel(): void {
