@@ -6,6 +6,7 @@ import { t } from '@/lib/i18n';
 import { Collection, Model, Opening, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import EntityPagesCardsListView from './entity-pages-cards-list.view';
 import type { EntityPage } from './page-card.view';
 
@@ -66,6 +67,9 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
       ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_DASHBOARDS, { model: this.model });
     }
     this.triggerMethod(Events.VIEW_SUCCESS);
+    SnackBarModule().success(
+      t('main:entity.configuration-dialog.flash.success', { title: this.model.get('title') }),
+    );
     return true;
   }
 
