@@ -125,11 +125,13 @@ export class DialogFrame {
 
   private firstFocus(): HTMLElement {
     const fields = [...this.body.querySelectorAll<HTMLElement>(FIELD)];
-    return (
+    const first =
       this.body.querySelector<HTMLElement>('[autofocus]') ??
       fields.find((field) => field.offsetParent !== null) ??
-      this.surface
-    );
+      this.surface;
+    // Whoever changes a text writes on behind it; browsers begin before it.
+    if (first instanceof HTMLTextAreaElement) first.setSelectionRange(first.value.length, first.value.length);
+    return first;
   }
 
   private holdFocus(): () => void {
