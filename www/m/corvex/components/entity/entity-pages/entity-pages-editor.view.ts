@@ -3,7 +3,7 @@ import type Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { Collection, Model, Opening, View } from '@/lib/mvc';
+import { Collection, Model, Opening, View, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -12,6 +12,9 @@ import type { EntityPage } from './page-card.view';
 
 /** The pages of an entity in a dialog, which saves what was changed when it is accepted. */
 export default class EntityPagesEditor extends View<object, Entity, Collection<EntityPage>> {
+  /** As the user has found or saved them: others may work on the pages, too. */
+  declare private names: Map<Id, string>;
+
   behaviors() {
     return { AutoInstanciateUi };
   }
@@ -28,6 +31,7 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
       return new Model({ id: page.id, name, widgets, entityType });
     });
     this.collection = new Collection(copies as EntityPage[]);
+    this.names = new Map(this.pages().map((page) => [page.id!, page.get('name')]));
   }
 
   template() {
@@ -75,15 +79,16 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
 
   private async saveChanges(): Promise<void> {
     for (const page of this.pages().slice()) {
-      const copy = this.collection.get(page.id!);
+      const id = page.id!;
+      const opened = this.names.get(id);
+      const copy = this.collection.get(id);
       const name = copy?.get('name').trim();
-      if (!copy) await mainChannel.request('store:dashboard:delete', { id: page.id! });
-      else if (name && name !== page.get('name')) {
-        await mainChannel.request('store:dashboard:update', {
-          model: page,
-          data: { name },
-          opening: new Opening({ name: page.get('name') }),
-        });
+      if (opened === undefined) continue;
+      if (!copy) await mainChannel.request('store:dashboard:delete', { id });
+      else if (name && name !== opened) {
+        const opening = new Opening({ name: opened });
+        await mainChannel.request('store:dashboard:update', { model: page, data: { name }, opening });
+        this.names.set(id, name);
       }
     }
   }
@@ -100,6 +105,7 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
       const page = await mainChannel.request('store:dashboard:update', { model: new Dashboard(), data });
       pages.add(page);
       copy.set({ id: page.id });
+      this.names.set(page.id!, data.name);
     }
   }
 
