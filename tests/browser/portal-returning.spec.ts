@@ -274,4 +274,10 @@ test.describe('on a phone', () => {
     await arrow.tap();
     await expect(page).toHaveURL(/\/m\/#?$/);
   });
+
+  test('whoever taps the search of the home page can write at once', async ({ page }) => {
+    await page.goto('/m/');
+    await page.locator('.onboard_metaSearch .meta-search__field').tap();
+    await expect(page.locator('.query-advanced__input')).toBeFocused();
+  });
 });

@@ -285,7 +285,12 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   /** On a phone the search page takes the text. One that was written before the phone was turned can be cleared here. */
   onClickField({ target }: JQuery.ClickEvent): void {
-    if (App.isMobileSize() && !(target as Element).closest('.js-clear')) this.instantRequest();
+    if (!App.isMobileSize() || (target as Element).closest('.js-clear')) return;
+    // The page takes the focus as it arrives.
+    ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () =>
+      setTimeout(() => document.querySelector<HTMLElement>('.query-advanced__input')?.focus()),
+    );
+    this.instantRequest();
   }
 
   onInputFocusOut({ relatedTarget }: JQuery.FocusOutEvent): void {
