@@ -188,15 +188,26 @@ export class TreeViewController {
 
   _onPinItemCandidateEvent(candidate: TreeEvents['list-item-pin-candidate']): void {
     const id = nodeId(candidate.id);
+    const record = (this.data.pin ||= { pinnedR: [], latestR: [] });
+    if (!this.getDataNodeById(id) || (candidate.pin && isPinned(record, id))) return;
+    if (candidate.pin && record.pinnedR.length >= NB_PIN_MAX)
+      return void loadListViews().then((lists) => lists.refuseFurtherPins(), tellFailure);
+    this.pin(record, candidate);
+    savePins(this.type, record).catch((error: unknown) => {
+      // The next press tries the same again.
+      this.pin(record, { ...candidate, pin: !candidate.pin });
+      tellFailure(error);
+    });
+  }
+
+  private pin(record: PinRecord, candidate: TreeEvents['list-item-pin-candidate']): void {
+    const id = nodeId(candidate.id);
     const node = this.getDataNodeById(id);
     if (!node) return;
-    const record = (this.data.pin ||= { pinnedR: [], latestR: [] });
-    if (!candidate.pin) unpin(record, id);
-    else if (isPinned(record, id)) return;
-    else if (record.pinnedR.length < NB_PIN_MAX) record.pinnedR.push({ id, t: Date.now() });
-    else return void loadListViews().then((lists) => lists.refuseFurtherPins(), tellFailure);
-    this.trigger('list-item-pin', { ...candidate, item: { ...this._nodeToItem(node), when: Date.now() } });
-    savePins(this.type, record).catch(tellFailure);
+    const when = Date.now();
+    if (candidate.pin) record.pinnedR.push({ id, t: when });
+    else unpin(record, id);
+    this.trigger('list-item-pin', { ...candidate, item: { ...this._nodeToItem(node), when } });
   }
 
   _nodeToItem({ r: id, n: name = '', breadCrumb, rc }: DataNode): QuickAccessEntry {

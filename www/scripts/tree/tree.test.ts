@@ -269,6 +269,12 @@ it('lists pins, then the newest of the history, and saves each change', async ()
   const saved = JSON.parse(new URLSearchParams(platform.sent[1]!.body).get('data')!);
   expect(saved.pinnedR).toEqual([99, '5'].map((id) => ({ id, t: expect.any(Number) })));
   expect([saved.latestR.length, saved.latestR.at(-1).id]).toEqual([30, '2']);
+
+  await platform.fail({ path: 'save_pin', method: 'POST', status: 500 });
+  controller.trigger('list-item-pin-candidate', { pin: true, id: 7 });
+  expect(listed()).toContain('pin7');
+  await vi.waitFor(() => expect(listed()).not.toContain('pin7'));
+  await vi.waitFor(() => document.querySelector<HTMLElement>('[role="alertdialog"] button')!.click());
 });
 
 it('keeps the name that is being typed when another section has been added meanwhile', async () => {

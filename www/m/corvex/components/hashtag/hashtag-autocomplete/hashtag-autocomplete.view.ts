@@ -95,7 +95,7 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
     if (wasOpen && openIt && lastFloating !== this.controller) lastFloating?.hidePopup();
     if (!openIt) this.controller.hidePopup();
     isFloatingOpen = wasOpen;
-    if (wasOpen && openIt) this.controller.showPopup();
+    if (wasOpen && openIt && !this.popupView) this.controller.showPopup();
   }
 
   /** The form around it is saved while its popup is open, or its search holds a text. */
@@ -114,7 +114,11 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
   }
 
   private openPopup(): void {
-    if (this.popupView) return;
+    if (this.popupView) {
+      // Whoever asks for an open one wants to type there.
+      this.popupView.el.querySelector<HTMLElement>('[data-autofocus]')?.focus();
+      return;
+    }
     const { controller } = this;
     const follows = controller.options.floatingWindow;
     const floatingWindow = follows && !App.isMobileSize();
