@@ -106,6 +106,8 @@ const changes: Record<string, Change> = {
     address: '/m/#edit/newsletters',
     open: async (page) => {
       for (const name of ['Template', 'Manage the templates']) await button(name)(page).click();
+      // Until then the newsletter's own choice of templates shows.
+      await page.locator('.newsletter-panel__commands').waitFor();
       await page.locator('.choice-card__name').getByText('Weekly letter').click();
       await button('Rename')(page).click();
     },
