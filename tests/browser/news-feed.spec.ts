@@ -8,10 +8,11 @@ const article = (page: Page, title: string) => page.locator('.feed-article', { h
 const filter = (page: Page, name: string) => page.locator('.filter-button', { hasText: name });
 const footer = (page: Page, name: string) => page.locator('.feed-footer').getByRole('button', { name });
 /** A browser that is short of time can lose a tap; a reader taps again. */
-const openState = (page: Page, name: string, state: string) =>
+const openState = (page: Page, name: string, state = '') =>
   expect(async () => {
     await filter(page, name).tap();
-    await expect(page).toHaveURL(new RegExp(`/${state}$`), { timeout: 3000 });
+    await expect(filter(page, name)).toHaveAttribute('aria-pressed', 'true', { timeout: 3000 });
+    await expect(page).toHaveURL(new RegExp(`${state}$`));
   }).toPass();
 const heading = (page: Page) => page.locator('.feed-viewer h1');
 
@@ -67,7 +68,7 @@ test.describe('with a thumb', () => {
     await expect(article(page, waiting[1]!)).toHaveCount(0);
     await expect(badge).toHaveText(String(waiting.length - 2));
 
-    await filter(page, 'Kept').tap();
+    await openState(page, 'Kept');
     const finger = await touch(article(page, waiting[0]!));
     await finger.moveTo(-160);
     await expect(page.locator('.dragging')).toHaveCount(0);
