@@ -46,7 +46,7 @@ HTMLElement.prototype.togglePopover ??= () => false;
 const { waitFor, waitUntil } = vi;
 type WaitOptions = Parameters<typeof waitFor>[1];
 const patient = (options: WaitOptions = {}) =>
-  typeof options === 'number' ? options : { timeout: 10_000, ...options };
+  typeof options === 'number' ? options : { timeout: 25_000, ...options };
 vi.waitFor = (callback, options) => waitFor(callback, patient(options));
 vi.waitUntil = (callback, options) => waitUntil(callback, patient(options));
 

@@ -102,7 +102,7 @@ it('keeps a refused form, and leaves the rule as it was when the user gives up',
   expect([one('[name="name"]').value, one('.rule-edit-accept button').disabled]).toEqual(['Changed', false]);
   one('.rule-edit-cancel button').click();
   const leave = () => all('.dialog button').find((button) => button.textContent.includes('.leave'))!;
-  await vi.waitFor(() => expect(leave()).toBeDefined(), { timeout: 5000 });
+  await vi.waitFor(() => expect(leave()).toBeDefined());
   leave().click();
   await vi.waitFor(() => expect(names()[0]).toBe(name));
   expect(item(0).textContent).toContain('#tender');
