@@ -56,6 +56,11 @@ export class Call {
     return text[this.language];
   }
 
+  /** The same for the choices of a form, by their keys. */
+  sayAll(texts: Record<string, Words>): Record<string, string> {
+    return Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, this.say(text)]));
+  }
+
   readonly table = <Name extends ResourceName>(name: Name) => this.data.table(name);
 
   /** True when the person has that role or a higher one. */

@@ -24,11 +24,7 @@ export const formContext = (type: string, fields: Record<string, FormField>) => 
         {
           ...field,
           title: call.say(title),
-          ...(choices && {
-            choices: Object.fromEntries(
-              Object.entries(choices).map(([value, label]) => [value, call.say(label)]),
-            ),
-          }),
+          ...(choices && { choices: call.sayAll(choices) }),
         },
       ]),
     ),

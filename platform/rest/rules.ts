@@ -155,14 +155,12 @@ const rules = resource('rules', {
 
 /** A vocabulary in the person's language, with the options that he can choose from. */
 const vocabulary = (name: string, entries: Record<string, Entry>) => (call: Call) => {
-  const said = (texts: Record<string, Words> = {}) =>
-    Object.fromEntries(Object.entries(texts).map(([key, label]) => [key, call.say(label)]));
   const items = Object.entries(entries).map(([key, { name: label, operators, type, choices, options }]) => [
     key,
     {
       name: call.say(label),
-      ...(operators && { operators: said(operators) }),
-      parameters: { type, options: choices ? optionsOf(choices, call) : said(options) },
+      ...(operators && { operators: call.sayAll(operators) }),
+      parameters: { type, options: choices ? optionsOf(choices, call) : call.sayAll(options ?? {}) },
     },
   ]);
   return {

@@ -1,7 +1,7 @@
 import { Consts } from '@/consts';
 import type { Call } from '../core/call';
 import { foldText } from '../core/fold-text';
-import { TEXT_LANGUAGES, type Words } from '../core/words';
+import { TEXT_LANGUAGES } from '../core/words';
 import type { CapturedDocument } from '../data/captured';
 import type { Choices, Rule, RuleCondition } from '../data/rules';
 import { statuses } from '../data/vocabulary';
@@ -14,11 +14,9 @@ export function optionsOf(choices: Choices, call: Call): Record<string, string> 
   const { table, user } = call;
   const named = (rows: { id: string; name: string }[]) =>
     Object.fromEntries(rows.map(({ id, name }) => [id, name]));
-  const said = (texts: Record<string, Words>) =>
-    Object.fromEntries(Object.entries(texts).map(([key, label]) => [key, call.say(label)]));
   const options = {
-    languages: () => said(TEXT_LANGUAGES),
-    statuses: () => said(statuses),
+    languages: () => call.sayAll(TEXT_LANGUAGES),
+    statuses: () => call.sayAll(statuses),
     people: () =>
       Object.fromEntries(
         table('users')

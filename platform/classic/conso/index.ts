@@ -3,16 +3,7 @@ import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import { AREAS, COUNTRIES, type Answer } from '../../data/consultation';
 import { refuse } from '../pieces/answers';
-import {
-  consultation,
-  groupNames,
-  mayChange,
-  namesOf,
-  now,
-  paged,
-  postOf,
-  typed,
-} from '../pieces/consultation';
+import { consultation, groupNames, mayChange, now, paged, postOf, typed } from '../pieces/consultation';
 import { keepOthersChanges } from '../pieces/opening';
 import { threadPage } from '../pieces/thread';
 
@@ -89,8 +80,8 @@ export default {
     YUIParam: {
       formularsParam: {
         category: groupNames(call),
-        area: namesOf(call, AREAS),
-        country: namesOf(call, COUNTRIES),
+        area: call.sayAll(AREAS),
+        country: call.sayAll(COUNTRIES),
       },
     },
   }),

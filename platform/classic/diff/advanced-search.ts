@@ -3,7 +3,7 @@ import { html } from '../../core/html';
 import { TEXT_LANGUAGES, words, type Words } from '../../core/words';
 import { tabbedDialog } from '../pieces/answers';
 import { checkBox, fieldGroup, textField } from '../pieces/form';
-import { optionalField, said } from './list-pieces';
+import { optionalField } from './list-pieces';
 import { script } from '../pieces/script';
 
 /** A rating counts once a value is chosen for it, and the bouquets travel as one field. */
@@ -28,7 +28,7 @@ export default {
         call,
         { name, id: `adv_${type}`, label: call.say(title), value: asked.text(type) },
         words('Any', 'Indifférent'),
-        said(call, texts),
+        call.sayAll(texts),
       );
     const criteria = html`<div class="desk-form desk-form--columns">
         ${choice('sfield', words('Look for the words', 'Chercher les mots'), { title: words('In the title', 'Dans le titre'), summary: words('In the summary', 'Dans le résumé') })}

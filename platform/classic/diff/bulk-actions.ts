@@ -11,7 +11,7 @@ import { button } from '../pieces/page';
 import { js, script } from '../pieces/script';
 import { setStatus, statusDisplay } from '../pieces/status';
 import { searchPage } from './index';
-import { actionDialog, askedDocuments, optionalField, radios, said } from './list-pieces';
+import { actionDialog, askedDocuments, optionalField, radios } from './list-pieces';
 
 const name = 'capitalized-documents';
 const PICKER = 'corvex/components/hashtag/hashtag-autocomplete/hashtag-autocomplete.view';
@@ -151,7 +151,7 @@ export default {
         call,
         { name: 'f_lang', label: call.say(words('Language', 'Langue')) },
         unchanged,
-        said(call, TEXT_LANGUAGES),
+        call.sayAll(TEXT_LANGUAGES),
       ),
       textField({
         name: 'f_comment',

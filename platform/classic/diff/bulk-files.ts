@@ -11,7 +11,7 @@ import type { ClassicModule } from '../../pages/classic-pages';
 import { checkBox, field, fieldGroup, form } from '../pieces/form';
 import { js, script } from '../pieces/script';
 import { statusName } from '../pieces/status';
-import { actionDialog, askedDocuments, radios, said } from './list-pieces';
+import { actionDialog, askedDocuments, radios } from './list-pieces';
 
 /* Documents on their way into files, onto paper, and back. */
 
@@ -69,7 +69,7 @@ export default {
   },
 
   ag_export_office(call) {
-    const formats = said(call, {
+    const formats = call.sayAll({
       doc: words('A text', 'Un texte'),
       csv: words('A spreadsheet', 'Un tableau'),
     });

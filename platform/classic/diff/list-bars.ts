@@ -7,7 +7,6 @@ import { label } from '../pieces/labels';
 import { button, iconButton, writeRange } from '../pieces/page';
 import { js } from '../pieces/script';
 import { statusChoices } from '../pieces/status';
-import { said } from './list-pieces';
 import { DOC_TYPES, orderOf, type pageOfList } from './list-search';
 
 /* What stands around the lines of the validation list. */
@@ -95,7 +94,7 @@ export function actionBar(call: Call, isBasket: boolean) {
   const isEditor = call.may('editor');
   const tool = (name: string, icon: string, operation: string, owner = 'Qiv.modules.diff') =>
     iconButton(`icon-${icon}`, name, { 'data-needs-selection': true, onclick: `${owner}.${operation}` });
-  const actions = Object.entries(said(call, { ...(isEditor && FOR_EDITORS), ...FOR_ALL }));
+  const actions = Object.entries(call.sayAll({ ...(isEditor && FOR_EDITORS), ...FOR_ALL }));
   const title = call.say(words('Actions…', 'Actions…'));
   return html`<div class="desk__actions">
     <label>
@@ -150,7 +149,7 @@ export function pagingBar(
       aria-label="${call.say(words('Order', 'Ordre'))}"
       onchange="desk.sort(this.value)"
     >
-      ${options(said(call, ORDERS), `${field} ${way}`)}
+      ${options(call.sayAll(ORDERS), `${field} ${way}`)}
     </select>
     <select
       name="nb_docs"

@@ -7,9 +7,6 @@ import { field, hiddenFields, options, type Choices } from '../pieces/form';
 
 /* What the dialogs of the validation list share. */
 
-export const said = (call: Call, texts: Record<string, Words>): Choices =>
-  Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, call.say(text)]));
-
 /** A choice that may be left open. */
 export const optionalField = (
   call: Call,

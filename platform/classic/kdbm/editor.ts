@@ -64,7 +64,7 @@ function typedFields(call: Call, base: Base): Html {
   const language = selectField({
     name: 'klg',
     label: call.say(TITLES.language),
-    choices: Object.fromEntries(Object.entries(TEXT_LANGUAGES).map(([code, name]) => [code, call.say(name)])),
+    choices: call.sayAll(TEXT_LANGUAGES),
     value: call.language,
   });
   const hint = call.say(

@@ -164,8 +164,6 @@ function choicesOf(call: Call, { settings }: Widget): Record<string, string> {
 export function viewerFields(call: Call, widget: Widget) {
   const { settings } = widget;
   const say = (en: string, fr: string) => call.say(words(en, fr));
-  const translated = (texts: Record<string, Words>) =>
-    Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, call.say(text)]));
   const select = (id: string, text: string, choices: Record<string, string>, value?: unknown) =>
     selectField({ id, name: `_CF_${id}`, label: text, choices, value: asText(value) });
   const side = (key: string, text: string) => {
@@ -188,9 +186,9 @@ export function viewerFields(call: Call, widget: Widget) {
     ${side('crit', say('What it counts by', 'Ce qu’il compte'))}
     ${side('crit2', say('Projected on', 'Projeté sur'))}
     <div id="d_dt_unit">
-      ${select('dt_unit', say('Unit of time', 'Unité de temps'), translated(UNITS), settings.dt_unit)}
+      ${select('dt_unit', say('Unit of time', 'Unité de temps'), call.sayAll(UNITS), settings.dt_unit)}
     </div>
-    ${select('n_graph', say('Kind of chart', 'Type de graphique'), translated(GRAPHS), settings.graph)}
+    ${select('n_graph', say('Kind of chart', 'Type de graphique'), call.sayAll(GRAPHS), settings.graph)}
     ${flag('n_normdata', say('In per cent', 'En pourcentage'), settings.normdata)}
     ${flag('pr_ind', say('Show how concepts progress', 'Afficher la progression des concepts'), settings.progression)}`;
 }

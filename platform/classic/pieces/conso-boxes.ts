@@ -9,7 +9,7 @@ import { AREAS, COUNTRIES, type Post } from '../../data/consultation';
 import type { User } from '../../data/types';
 import { dayOf } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
-import { groupNames, groupOf, nameOf, namesOf, openPosts, publishButtons } from './consultation';
+import { groupNames, groupOf, nameOf, openPosts, publishButtons } from './consultation';
 import { options, type Choices } from './form';
 import { label } from './labels';
 import { js } from './script';
@@ -79,8 +79,8 @@ function questions(call: Call, widget: Widget): ClassicAnswer {
 
 const filters = (call: Call) => ({
   categories: orAll(call, groupNames(call)),
-  areas: orAll(call, namesOf(call, AREAS)),
-  countries: orAll(call, namesOf(call, COUNTRIES)),
+  areas: orAll(call, call.sayAll(AREAS)),
+  countries: orAll(call, call.sayAll(COUNTRIES)),
 });
 
 function knowledgeSearch(call: Call, widget: Widget): ClassicAnswer {

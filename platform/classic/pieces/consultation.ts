@@ -4,7 +4,7 @@ import type { Call } from '../../core/call';
 import type { Data } from '../../core/data';
 import { html, type Html } from '../../core/html';
 import { notFound } from '../../core/refusal';
-import { words, type Words } from '../../core/words';
+import { words } from '../../core/words';
 import { createConsultation, type DiscussionGroup, type Post } from '../../data/consultation';
 import { nameOfPerson } from '../../domain/people';
 import { label } from './labels';
@@ -31,9 +31,6 @@ export const openGroups = (call: Call) =>
 
 export const groupNames = (call: Call) =>
   Object.fromEntries(openGroups(call).map(({ id, name }) => [id, name]));
-
-export const namesOf = (call: Call, list: Record<string, Words>) =>
-  Object.fromEntries(Object.entries(list).map(([id, name]) => [id, call.say(name)]));
 
 /** The latest first. */
 export function openPosts(call: Call): Post[] {

@@ -142,7 +142,7 @@ function documents(call: Call): ClassicAnswer {
   );
   if (all.length === 0) return nothing(call);
   const { shown, offsets, range, pager } = pageOfList(call, all);
-  const sorts = Object.fromEntries(Object.entries(SORTS).map(([key, name]) => [key, call.say(name)]));
+  const sorts = call.sayAll(SORTS);
   return {
     YUIParam: {
       listDocID: all.slice(0, MOST_EXPORTED).map(({ id }) => id),

@@ -84,7 +84,7 @@ class Settings {
     const day = words('As dd/mm/yyyy.', 'Sous la forme jj/mm/aaaa.');
     return [
       ...('scope' in this.widget.settings
-        ? [this.choice('scope', words('Corpus', 'Corpus'), this.said(SCOPES))]
+        ? [this.choice('scope', words('Corpus', 'Corpus'), this.call.sayAll(SCOPES))]
         : []),
       this.text('query', words('Words in the title', 'Mots du titre')),
       this.text('age', words('Age in days', 'Ancienneté en jours'), 'age_dt_rg'),
@@ -193,12 +193,12 @@ class Settings {
   private ofLabKind(): Setting[] {
     const { call, widget } = this;
     const most = (en: string, fr: string) => this.count('nb', words(en, fr), 1);
-    const unit = () => this.choice('unit', words('Unit of time', 'Unité de temps'), this.said(UNITS));
+    const unit = () => this.choice('unit', words('Unit of time', 'Unité de temps'), this.call.sayAll(UNITS));
     const overTime = () =>
       this.choice(
         'stype',
         words('Chart over time', 'Graphique dans le temps'),
-        this.said({ Line: GRAPH_TYPES.Line!, Bar: GRAPH_TYPES.Bar! }),
+        this.call.sayAll({ Line: GRAPH_TYPES.Line!, Bar: GRAPH_TYPES.Bar! }),
       );
     switch (widget.settings.qivType) {
       case 'MyNlyzViewer':
@@ -237,16 +237,15 @@ class Settings {
       case 'MyGeoTwitterWidget':
         return [most('Posts at a time', 'Messages à la fois')];
       case 'MyKmStat': {
-        const choices = this.said({ group: words('Group', 'Groupe'), user: words('Author', 'Auteur') });
+        const choices = this.call.sayAll({
+          group: words('Group', 'Groupe'),
+          user: words('Author', 'Auteur'),
+        });
         return [this.choice('by', words('Counted by', 'Comptées par'), choices)];
       }
       default:
         return [];
     }
-  }
-
-  private said(texts: Record<string, Words>): Choices {
-    return Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, this.call.say(text)]));
   }
 
   private ofPicture(): Setting[] {

@@ -149,8 +149,7 @@ function newsSearch(call: Call, source?: CollectedSource) {
         label: call.say(words('Language', 'Langue')),
         choices: {
           '': call.say(words('Any', 'Toutes')),
-          en: call.say(TEXT_LANGUAGES.en),
-          fr: call.say(TEXT_LANGUAGES.fr),
+          ...call.sayAll(TEXT_LANGUAGES),
         },
       })}
       <div id="${hosts}" class="ht_dynlist" data-twice="${twice}"><template>${host}</template></div>

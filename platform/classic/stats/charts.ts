@@ -111,7 +111,7 @@ function sectorsCard(call: Call) {
     window.sectorChart = createQivGraphic(graphType, { anchor: '#sector_chart', graphId: 'sector_chart', url, ...${SIZE} });
   };
   drawSectors(${type});`;
-  const types = Object.fromEntries(Object.entries(TYPES).map(([type, name]) => [type, call.say(name)]));
+  const types = call.sayAll(TYPES);
   const tools = html`<select
       class="form-control"
       aria-label="${call.say(words('Kind of chart', 'Type de graphique'))}"
