@@ -9,8 +9,13 @@ import { gotoScroll, smoothScroll } from './blocks';
 import { isCurrent, isSame, rootOf } from './elements';
 import { displayArticle, showCommentCount } from './list-link';
 
+const tellList = (model: CapitalizedDocument) => showCommentCount(model.id!, model.get('nbComments') ?? 0);
+
 export function initDiscussion(model: CapitalizedDocument): void {
   const id = model.id!;
+  // A comment may arrive after its document has left the page: another list can hold it.
+  model.off('change:nbComments', tellList);
+  model.on('change:nbComments', tellList);
   void createView({
     target: byId(`discussion_${id}`),
     where: 'replace',

@@ -19,8 +19,11 @@ const METHOD_NOT_ALLOWED = 405;
 
 const read = (answer: unknown) => Comment.fromAnswer(answer);
 const changeCount = (change: number, list: object | undefined) => {
-  const { options } = (list ?? {}) as { options?: Partial<CommentsOptions> };
-  mainChannel.request('comments:updateTotalCommentCount', change, options?.document);
+  const { document } = ((list ?? {}) as { options?: Partial<CommentsOptions> }).options ?? {};
+  const nbComments = document?.get('nbComments') as number | undefined;
+  mainChannel.request('comments:updateTotalCommentCount', change, document);
+  // Who has gone on to another document meanwhile finds the right number in the lists, too.
+  if (nbComments !== undefined) document!.set({ nbComments: nbComments + change });
 };
 
 export class CommentStore extends Store<Comment, Comments> {

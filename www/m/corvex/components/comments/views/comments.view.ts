@@ -47,6 +47,10 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
     takeCounts();
     // A classic page keeps the discussions of several documents: the count is that of the one in use.
     for (const type of ['focusin', 'pointerdown'] as const) this.listenToDom(this.el, type, takeCounts);
+    // Another discussion may be the one in use by then.
+    this.listenTo(this.model, 'change:nbComments', (_model: unknown, count: number) => {
+      if (count !== this.total) this.showTotal(count);
+    });
     this.on('destroy', () => mainChannel.stopReplying('comments:updateTotalCommentCount', changeTotal));
   }
 
