@@ -211,6 +211,31 @@ test('a comment that is half written outlasts what is done to its document and t
   await expect(page.getByText('Not sent yet')).toBeVisible();
 });
 
+test('whoever goes on at once finds his comment counted and the hashtags saved that he had picked', async ({
+  page,
+  fail,
+}) => {
+  const [first, second] = await open(page);
+  await fail({ path: '/comments', method: 'POST', delay: 800 });
+  await shown(page).locator('[contenteditable="true"]').last().click();
+  await page.keyboard.type('Well done');
+  await shown(page).getByRole('button', { name: 'Publish', exact: true }).click();
+  await titleIn(page, 1).click();
+  await expect(shown(page)).toHaveId(`content_${second}`);
+  await expect(page.locator(`#nb_comment_${first}`)).toHaveText('1');
+
+  await shown(page).getByRole('button', { name: 'Add hashtags' }).click();
+  const popup = page.locator('.hashtag-popup');
+  await popup.getByText('#job-cuts', { exact: true }).click();
+  await expect(popup.locator('.js-selection')).toContainText('#job-cuts');
+  await titleIn(page, 0).click();
+  await expect(shown(page)).toHaveId(`content_${first}`);
+  await expect(popup.locator('.js-selection')).not.toContainText('#job-cuts');
+  const tagsOf = async (id: string) => JSON.stringify((await saved(page, id)).hashtags);
+  await expect.poll(() => tagsOf(second!)).toContain('job-cuts');
+  expect(await tagsOf(first!)).not.toContain('job-cuts');
+});
+
 test('each of two tabs goes on with its own search', async ({ page, context }) => {
   await open(page);
   await section(page, 'Energy').click();

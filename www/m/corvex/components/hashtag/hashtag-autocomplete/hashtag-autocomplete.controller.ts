@@ -283,7 +283,8 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     return Boolean(this.typed && this.options.canAdd) || !this.isUnchanged();
   }
 
-  private isUnchanged(): boolean {
+  /** What was picked is what was validated last. A text in the search doesn't count. */
+  isUnchanged(): boolean {
     if (typeof this.tempValue === 'string') return this.tempValue === this.value;
     const [{ models }, value] = [this.tempValue, this.value] as [Collection<Hashtag>, Collection<Hashtag>];
     return models.length === value.length && models.every((hashtag, at) => hashtag === value.at(at));

@@ -1,7 +1,7 @@
 import App from '@/app';
 import { html } from '@/lib/html';
 import type { AnyView } from '@/lib/mvc';
-import { offerTyped } from '@/ui/core/input-guard';
+import InputGuard, { offerTyped } from '@/ui/core/input-guard';
 import popupProxy from '@/ui/popups/popup-proxy';
 import ZELKComponent from '@/ui/zelk/core/component';
 import HashtagAutocompleteController, { type HashtagPickerProps } from './hashtag-autocomplete.controller';
@@ -64,6 +64,7 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
     this.listenTo(controller, 'all', (name: string, ...args: unknown[]) => this.trigger(name, ...args));
     this.listenTo(controller, 'request-show-popup', this.openPopup);
     this.listenTo(controller, 'request-hide-popup', this.closePopup);
+    this.listenTo(controller, 'request-move-popup', this.movePopup);
   }
 
   onAttach() {
@@ -81,9 +82,7 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
 
   onBeforeDestroy() {
     // The next document's picker opens the window again.
-    const wasOpen = isFloatingOpen;
-    this.closePopup();
-    isFloatingOpen = wasOpen;
+    this.movePopup();
     if (lastFloating === this.controller) lastFloating = undefined;
     this.controller.destroy();
   }
@@ -91,11 +90,18 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
   /** Lets an open floating window change to this picker, or closes this one's. */
   autoOpenFloating(openIt = true): void {
     if (!this.getProp('floatingWindow')) return;
+    if (!openIt) return this.movePopup();
+    if (isFloatingOpen && lastFloating !== this.controller) lastFloating?.trigger('request-move-popup');
+    if (isFloatingOpen && !this.popupView) this.controller.showPopup();
+  }
+
+  /** The window goes on to another document, where it opens again. What was picked in it counts for this one. */
+  private movePopup(): void {
+    const { controller } = this;
     const wasOpen = isFloatingOpen;
-    if (wasOpen && openIt && lastFloating !== this.controller) lastFloating?.hidePopup();
-    if (!openIt) this.controller.hidePopup();
+    if (this.popupView && controller.options.floatingWindow && controller.holdsInput()) controller.validate();
+    this.closePopup();
     isFloatingOpen = wasOpen;
-    if (wasOpen && openIt && !this.popupView) this.controller.showPopup();
   }
 
   /** The form around it is saved while its popup is open, or its search holds a text. */
@@ -157,6 +163,8 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
     const { controller } = this;
     const view = new (controller.isTypeAHashtagQuery() ? QueryPopupView : SelectorPopupView)({ controller });
     this.popupView = view;
+    // Within the page the popup has its own ways out. A reload would take it along.
+    if (controller.getFrame() !== 'inline') view.own(new InputGuard(null, () => !controller.isUnchanged()));
     view.once('destroy', () => {
       this.popupView = undefined;
       if (controller.options.floatingWindow) isFloatingOpen = false;
