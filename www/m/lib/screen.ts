@@ -10,6 +10,9 @@ export function isScreenFromBreakpoint(size: ScreenSize): boolean {
   return size === 'xs' || window.matchMedia(`(min-width: ${screenSizes[size]}px)`).matches;
 }
 
+/** Whether the user works by touch alone: a finger can't point at something without pressing it. */
+export const isTouchOnly = () => window.matchMedia('(hover: none)').matches;
+
 export function getScreenSize(): ScreenSize {
   const sizes = Object.keys(screenSizes) as (keyof typeof screenSizes)[];
   return sizes.findLast(isScreenFromBreakpoint) ?? 'xs';

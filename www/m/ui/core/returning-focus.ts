@@ -1,3 +1,5 @@
+import { isTouchOnly } from '@/lib/screen';
+
 let isReturning = false;
 
 /** Leads the user back to a field without what it offers by itself: its list would cover what he is told. */
@@ -19,8 +21,7 @@ const TEXT_FIELD = 'input, textarea, [contenteditable="true"]';
 
 const partsOf = (row: Element | null) => [...(row?.querySelectorAll<HTMLElement>(CONTROL) ?? [])];
 
-export const opensKeyboard = (part: Element) =>
-  part.matches(TEXT_FIELD) && Boolean(window.matchMedia?.('(hover: none)').matches);
+export const opensKeyboard = (part: Element) => part.matches(TEXT_FIELD) && isTouchOnly();
 
 const isSeen = (part: Element) => part.checkVisibility?.() !== false;
 const isUsable = (part: Element) => isSeen(part) && !part.matches(':disabled');

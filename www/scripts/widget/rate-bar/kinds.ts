@@ -4,6 +4,7 @@ import { byId } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
+import { isTouchOnly } from '@/lib/screen';
 import { openLayer } from '@/ui/core/layers';
 import { qivRateBar, UNSET, type Choice, type RateBarOptions } from './rate-bar';
 
@@ -48,7 +49,7 @@ export class qivMoodRateBar extends qivRateBar {
   onOver(event: Event): void {
     const { chooser } = this;
     // A finger's press would open the faces, and then land on one of them.
-    const isTouch = event.type !== 'click' && matchMedia('(hover: none)').matches;
+    const isTouch = event.type !== 'click' && isTouchOnly();
     if (!chooser?.hidden || isTouch) return;
     if (!chooser.firstChild)
       chooser.append(...moodNames().map((name, state) => this.createFace(name, state)));

@@ -9,6 +9,7 @@ import { t } from '@/lib/i18n';
 import confirmed from '@/ui/Dialog/confirmed';
 import { lazy } from '@/lib/lazy';
 import { parseId, type Id } from '@/lib/mvc';
+import { isTouchOnly } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
 import popupProxy from '@/ui/popups/popup-proxy';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -71,7 +72,7 @@ export function displayPopupViewer({ entity, entityName, menu: { anchorElement }
     timer = setTimeout(close, WAY);
   };
   // A finger leaves what it has pressed at once; it closes the card by a press beside it.
-  if (!matchMedia('(hover: none)').matches) anchorElement.addEventListener('mouseleave', startLeaving);
+  if (!isTouchOnly()) anchorElement.addEventListener('mouseleave', startLeaving);
   view.el.addEventListener('mouseenter', () => clearTimeout(timer));
   popup.on('destroy', () => {
     clearTimeout(timer);

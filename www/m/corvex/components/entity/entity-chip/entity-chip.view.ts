@@ -2,6 +2,7 @@ import type Entity from '@/corvex/models/entity.model';
 import { loadQivConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
+import { isTouchOnly } from '@/lib/screen';
 import MDCChip from '@/ui/mdc-chips/mdc-chip.view';
 import EntityAvatar from '@/corvex/components/entity/entity-avatar/entity-avatar.view';
 
@@ -72,13 +73,13 @@ export default class EntityChip extends MDCChip<object, Entity> {
 
   /** A finger may press it again without having been elsewhere. */
   onPress() {
-    if (!matchMedia('(hover: none)').matches) return;
+    if (!isTouchOnly()) return;
     this.isHovered = false;
     this.onPointerEnter();
   }
 
   onPointerLeave() {
-    if (matchMedia('(hover: none)').matches) return;
+    if (isTouchOnly()) return;
     this.isHovered = false;
     clearTimeout(this.timer);
   }

@@ -14,6 +14,8 @@ import type { EntityPage } from './page-card.view';
 export default class EntityPagesEditor extends View<object, Entity, Collection<EntityPage>> {
   /** As the user has found or saved them: others may work on the pages, too. */
   declare private names: Map<Id, string>;
+  /** Also by a try that failed later on. */
+  declare private hasSaved?: boolean;
 
   behaviors() {
     return { AutoInstanciateUi };
@@ -71,9 +73,8 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
       ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_DASHBOARDS, { model: this.model });
     }
     this.triggerMethod(Events.VIEW_SUCCESS);
-    SnackBarModule().success(
-      t('main:entity.configuration-dialog.flash.success', { title: this.model.get('title') }),
-    );
+    const text = 'main:entity.configuration-dialog.flash.success';
+    if (this.hasSaved) SnackBarModule().success(t(text, { title: this.model.get('title') }));
     return true;
   }
 
@@ -84,11 +85,14 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
       const copy = this.collection.get(id);
       const name = copy?.get('name').trim();
       if (opened === undefined) continue;
-      if (!copy) await mainChannel.request('store:dashboard:delete', { id });
-      else if (name && name !== opened) {
+      if (!copy) {
+        await mainChannel.request('store:dashboard:delete', { id });
+        this.hasSaved = true;
+      } else if (name && name !== opened) {
         const opening = new Opening({ name: opened });
         await mainChannel.request('store:dashboard:update', { model: page, data: { name }, opening });
         this.names.set(id, name);
+        this.hasSaved = true;
       }
     }
   }
@@ -106,6 +110,7 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
       pages.add(page);
       copy.set({ id: page.id });
       this.names.set(page.id!, data.name);
+      this.hasSaved = true;
     }
   }
 

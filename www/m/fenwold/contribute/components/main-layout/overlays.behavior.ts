@@ -4,12 +4,15 @@ import { lazy } from '@/lib/lazy';
 import { Behavior } from '@/lib/mvc';
 import { coverPage } from '@/lib/navigation/steps';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { noteSurroundings, returnFocusTo } from '@/ui/core/returning-focus';
 import type MainLayout from './main-layout.view';
 
 const loadHelp = lazy(() => import('@/corvex/components/help/views/help.view'));
 
 /** What covers a contribution for a while and leaves it as it is: the waiting sign, preferences and help. */
 export default class Overlays extends Behavior<object, MainLayout> {
+  declare private findOpener?: ReturnType<typeof noteSurroundings>;
+
   events() {
     return { 'click .js-close-help': () => this.toggleHelp(false) };
   }
@@ -38,6 +41,7 @@ export default class Overlays extends Behavior<object, MainLayout> {
   private async showHelp(): Promise<void> {
     const Help = await this.whileAlive(loadHelp());
     this.view.showChildView('help', new Help());
+    this.findOpener = noteSurroundings(document.activeElement as HTMLElement | null);
     this.toggleHelp(true);
   }
 
@@ -50,5 +54,6 @@ export default class Overlays extends Behavior<object, MainLayout> {
     if (!isShown) this.view.getRegion('help').empty();
     this.view.$('.js-help-section').prop('hidden', !isShown);
     this.view.$('.js-tabs').prop('hidden', isShown);
+    if (!isShown) returnFocusTo(this.findOpener?.());
   }
 }
