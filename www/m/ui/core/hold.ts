@@ -1,5 +1,5 @@
 import { noteSending } from './input-guard';
-import { lastPressed } from './refusals';
+import { keepFromNext, lastPressed } from './refusals';
 import { findRefused, followFocus, returnFocusTo } from './returning-focus';
 import { holdKeys } from './typing';
 
@@ -46,6 +46,7 @@ export async function holdFor<T>(
   } finally {
     endSending(hasFailed);
     window.removeEventListener('click', dropPress, true);
+    keepFromNext(held);
     for (const part of held) {
       Object.assign(part, { inert: false, ariaBusy: null });
       delete part.dataset.held;

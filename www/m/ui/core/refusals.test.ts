@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { i18next } from '@/lib/i18n';
 import InputGuard from './input-guard';
+import { holdFor } from './hold';
 import { dropSecondTap, notePlace, offerPlace } from './refusals';
 
 it('says that input is lost only to whoever has left while that was being saved', async () => {
@@ -47,4 +48,25 @@ it('keeps the second of two taps on one spot from what has opened between them, 
   press(57);
   expect(heard).toEqual(['50 1', '200 1', '50 0', '55 1', '57 1']);
   vi.useRealTimers();
+});
+
+it('keeps the second press of a double click from the row that follows a deleted one', async () => {
+  const heard: string[] = [];
+  const rows = ['first', 'next'].map((name) => {
+    const button = document.body.appendChild(document.createElement('button'));
+    button.addEventListener('click', ({ detail }) => void heard.push(`${name} ${detail}`));
+    return button;
+  });
+  const press = (row: HTMLElement, detail: number) => {
+    row.dispatchEvent(
+      Object.assign(new MouseEvent('pointerdown', { bubbles: true }), { pointerType: 'mouse' }),
+    );
+    row.dispatchEvent(new MouseEvent('click', { detail, bubbles: true }));
+  };
+  press(rows[0]!, 1);
+  await holdFor(Promise.resolve(), [rows[0]!]);
+  press(rows[0]!, 2);
+  press(rows[1]!, 2);
+  press(rows[1]!, 1);
+  expect(heard).toEqual(['first 1', 'first 2', 'next 1']);
 });

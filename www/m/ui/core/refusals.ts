@@ -50,20 +50,31 @@ const [TIME_TO_SEE, ONE_SPOT] = [500, 40];
  * What opens between two taps on one spot is not what the second is meant for: it would close unread. Call the answer once
  * it has closed. What opens right beside the finger names a smaller spot.
  */
-export function dropSecondTap(spot = ONE_SPOT): () => void {
+export function dropSecondTap(spot = ONE_SPOT, time = TIME_TO_SEE, meant: Element[] = []): () => void {
   if (!tap) return () => {};
   const { clientX, clientY, pointerType } = tap;
   // The browser tells of a mouse which click is the second one. Code that clicks counts none.
   const second = pointerType === 'touch' ? 1 : 2;
   const drop = (event: MouseEvent) => {
     if (event.detail < second || Math.hypot(event.clientX - clientX, event.clientY - clientY) > spot) return;
+    if (meant.some((part) => part.contains(event.target as Node))) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
   const end = () => window.removeEventListener('click', drop, true);
   window.addEventListener('click', drop, true);
-  setTimeout(end, TIME_TO_SEE);
+  setTimeout(end, time);
   return end;
+}
+
+/**
+ * Once something pressed has done its work, it may be gone: a double click isn't meant for what has moved below the pointer,
+ * such as the next row of a list.
+ */
+export function keepFromNext(parts: Element[]): void {
+  if (!tap || !parts.some((part) => part.contains(tap!.target as Node))) return;
+  const left = tap.timeStamp + TIME_TO_SEE - performance.now();
+  if (left > 0) dropSecondTap(ONE_SPOT, left, parts);
 }
 
 /** Lets refusals be shown in a place; answers what ends that. */
