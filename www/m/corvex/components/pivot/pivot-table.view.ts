@@ -151,12 +151,16 @@ export default class PivotTableView extends View<PivotTableOptions> {
   }
 
   onRender() {
-    for (const zone of this.el.querySelectorAll<HTMLElement>('[data-zone]')) {
-      this.own(
-        Sortable.create(zone, { group: this.cid, animation: 120, onSort: () => this.readZones() }),
-        zone.dataset.zone,
-      );
-    }
+    const options: Sortable.Options = {
+      group: this.cid,
+      animation: 120,
+      // A finger that only scrolls the page moves nothing.
+      delay: 200,
+      delayOnTouchOnly: true,
+      onSort: () => this.readZones(),
+    };
+    for (const zone of this.el.querySelectorAll<HTMLElement>('[data-zone]'))
+      this.own(Sortable.create(zone, options), zone.dataset.zone);
     this.markFiltered();
   }
 
