@@ -8,11 +8,11 @@ const article = (page: Page, title: string) => page.locator('.feed-article', { h
 const filter = (page: Page, name: string) => page.locator('.filter-button', { hasText: name });
 const footer = (page: Page, name: string) => page.locator('.feed-footer').getByRole('button', { name });
 /** A browser that is short of time can lose a tap; a reader taps again. */
-const openState = (page: Page, name: string, state = '') =>
+const openState = (page: Page, name: string, state: string) =>
   expect(async () => {
     await filter(page, name).tap();
     await expect(filter(page, name)).toHaveAttribute('aria-pressed', 'true', { timeout: 3000 });
-    await expect(page).toHaveURL(new RegExp(`${state}$`));
+    await expect(page).toHaveURL(new RegExp(`/${state}$`));
   }).toPass();
 const heading = (page: Page) => page.locator('.feed-viewer h1');
 
@@ -68,7 +68,7 @@ test.describe('with a thumb', () => {
     await expect(article(page, waiting[1]!)).toHaveCount(0);
     await expect(badge).toHaveText(String(waiting.length - 2));
 
-    await openState(page, 'Kept');
+    await openState(page, 'Kept', 'basket_article_saved');
     const finger = await touch(article(page, waiting[0]!));
     await finger.moveTo(-160);
     await expect(page.locator('.dragging')).toHaveCount(0);

@@ -349,6 +349,27 @@ test('back from the feed’s first list leads to the portal, also when its menu 
   await expect(portal(page)).toBeVisible();
 });
 
+test('back from an entity that a document of the portal has opened leads to the document, and home from there', async ({
+  page,
+  platform,
+}) => {
+  const goBack = () => page.evaluate(() => window.simulatedPhone.pressBack());
+  await openPhoneApp(page, platform);
+  await page.evaluate(() => (location.hash = '#capitalized-documents/1424'));
+  await page.locator('.entity-chip').first().click();
+  await page.locator('.entity-popup-viewer').getByText('Voltane Grid', { exact: true }).click();
+  await expect(page.locator('.entity-home')).toBeVisible();
+  await goBack();
+  await expect(page).toHaveURL(/#capitalized-documents\/1424$/);
+  await expect(page.locator('.document-toolbar')).toBeVisible();
+  await goBack();
+  await expect(portal(page)).toBeVisible();
+  // Nothing lies before the portal's home.
+  await goBack();
+  await expect(page).not.toHaveURL(/capitalized-documents/);
+  await expect(portal(page)).toBeVisible();
+});
+
 test('back from what another app has shared, and from an application of the menu, leads to the topic', async ({
   page,
   platform,

@@ -1,10 +1,9 @@
 import { t } from '@/lib/i18n';
 import { nativeAlert, onDeviceEvent, phoneBridge, whenDeviceReady } from '@/lib/phone-bridge';
 import { closePopup, findPopup, pressEscape } from '@/lib/popups';
-import { Events } from '@/events';
-import { ventChannel } from '@/message-channels';
 import { endPage } from '@/lib/navigation/leaving';
-import { closeCover, getPlaceInHistory } from '@/lib/navigation/steps';
+import { address, leaveForGood } from '@/lib/navigation/address';
+import { closeCover, getPlaceInHistory, returnToEntryBefore } from '@/lib/navigation/steps';
 import { followLinks } from './follow-links';
 import type { Opener } from './mobile-helper-service';
 import { MobileInternetService } from './mobile-internet-access';
@@ -17,14 +16,16 @@ const firstPlace = getPlaceInHistory();
 const isAtFirstRoute = () =>
   location.hash === firstRoute || (firstPlace !== undefined && getPlaceInHistory() === firstPlace);
 
-/** An open dialog or menu closes; the page behind it stays. */
+/** An open dialog or menu closes; the page behind it stays. Otherwise "back" leads where the browser's own would. */
 function goBack(): void {
   const popup = findPopup();
   if (popup) closePopup(popup);
   else if (pressEscape(document.body) || closeCover()) return;
   else if (firstRoute && isAtFirstRoute() && window.MobileHelperService?.opener)
     window.MobileHelperService.goToOpener();
-  else ventChannel.trigger(Events.STATES_GO_BACK);
+  else if (address.before() !== undefined) returnToEntryBefore();
+  // Above the first place lies nothing that "back" could lead down from again.
+  else leaveForGood();
 }
 
 /** It counts for this start of the application alone. */
