@@ -236,6 +236,22 @@ test('whoever goes on at once finds his comment counted and the hashtags saved t
   expect(await tagsOf(first!)).not.toContain('job-cuts');
 });
 
+test('a list that arrives while another view shows has its filters when one comes back', async ({
+  page,
+  fail,
+}) => {
+  await open(page);
+  await button(page, 'Open another view').click();
+  const visible = page.locator('#diff_tree_selector_trees_section:visible');
+  await expect(visible.locator('[data-label="Energy"]')).toContainText('(');
+  await fail({ path: '^/(ajax|mod)', delay: 1000 });
+  await visible.locator('[data-label="Energy"]').click();
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(chips(page)).toHaveText(['Energy']);
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await expect(chips(page)).toHaveText(['Energy']);
+});
+
 test('each of two tabs goes on with its own search', async ({ page, context }) => {
   await open(page);
   await section(page, 'Energy').click();

@@ -154,7 +154,8 @@ export class DiffModule extends Module {
   /** A page has one search. When another context has had it meanwhile, this one shows it anew. */
   resume({ action }: NavigationRequest): void {
     const [chips, own] = [window.QivDiffController?.chipsView?.el, one('.chipsSelector')];
-    if (!own || own === chips) return;
+    // A list that came while another context showed has none, and can't be worked.
+    if (own ? own === chips : !one('form[name="validation"]')) return;
     const list = { mod: 'diff', section: 'validate', id_art_old: window.mailerView?.aticleMailerView };
     if (action === 'basket') pageView.reload();
     else pageView.requestContent(stringifyRequest(list));
