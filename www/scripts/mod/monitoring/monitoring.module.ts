@@ -1,7 +1,7 @@
 import { createComponentFullScreen } from '@classic/bridges/components';
 import { T } from '@classic/shell/labels';
 import { loadInto } from '@classic/shell/markup/waiting';
-import { Module, type SectionRecords } from '@classic/page/modules/module';
+import { Module, renamePlace, type SectionRecords } from '@classic/page/modules/module';
 import type { NavigationRequest } from '@classic/page/sections';
 import { pageView } from '@classic/page/page-view';
 import { getModuleRight } from '@classic/shell/settings';
@@ -23,7 +23,14 @@ export class MonitoringModule extends Module {
     this.fullClientSideModule = true;
     const administersDocuments = getModuleRight('diff', 'admin');
     const serverPage = (key: string, text: string): SectionRecords => ({
-      [key]: { text, onclick: () => pageView.requestContent(`mod=${KEY}&action=a_${key}`, { pos: 'right' }) },
+      [key]: {
+        text,
+        onclick() {
+          pageView.requestContent(`mod=${KEY}&action=a_${key}`, { pos: 'right' });
+          // A reload leads to no action.
+          renamePlace({ mod: KEY, section: key });
+        },
+      },
     });
     this.setSections({
       ...(administersDocuments &&
@@ -36,14 +43,11 @@ export class MonitoringModule extends Module {
     });
   }
 
-  /** A reload names one of the server's lists by its action. */
   display(request: NavigationRequest = {}): void {
-    const { section, action, month } = request;
+    const { section, month } = request;
     if (month) this.monthShift = Number(month) || 0;
     const { performance, consumption } = this.sections;
-    const asked = section ?? action?.replace(/^a_/, '');
-    const { key, onclick } =
-      Object.values(this.sections).find((one) => one.key === asked) ?? performance ?? consumption!;
+    const { key, onclick } = this.sections[section ?? ''] ?? performance ?? consumption!;
     this.currentSection = key;
     if (key === 'performance') this.showPerformance(request);
     else onclick?.call(this);
