@@ -116,6 +116,9 @@ test('an ontology entry is made, renamed and deleted in its window, and the page
   await name.fill('Aa & Daughters');
   await name.press('Enter');
   await expect(popup.locator('.labelTabOnto')).toHaveText(['Aerolune', 'Aa & Daughters']);
+  await popup.reload();
+  await expect(popup.locator('.labelTabOnto')).toHaveText(['Aerolune', 'Aa & Daughters']);
+  await popup.getByRole('tab', { name: 'Aa & Daughters', selected: true }).focus();
   await popup.keyboard.press('ArrowDown');
   await popup.getByRole('menuitem', { name: 'Delete' }).click();
   await popup.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();

@@ -13,6 +13,7 @@ import { getModuleRight, type Right } from '@classic/shell/settings';
 import type { Tab } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
 import { html } from '@/lib/html';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import InputGuard from '@/ui/core/input-guard';
 import { menuOntoAddTab } from './class-menu';
 import { contentQueryOf, drawLabel, plainIdOf, sharesTab, type Entry } from './entry';
@@ -36,6 +37,13 @@ declare global {
 }
 
 const ANCHOR = 'tab_instances';
+const LOOK = 'ontology tabs';
+
+/** The open tabs, from the left. */
+interface Look {
+  entries: Entry[];
+  front: number;
+}
 
 let tabview: TabView | undefined;
 const entries = new Map<Tab, Entry>();
@@ -45,6 +53,22 @@ export const getTab = (index?: number) =>
   index === undefined ? tabview?.getTabActive() : tabview?.getTabWithIndex(index);
 
 export const findTab = (entry: Entry) => [...entries].find(([, other]) => sharesTab(entry, other))?.[0];
+
+/** The address names what the window began with, which may have another name by now. */
+function noteTabs(): void {
+  const front = [...entries.keys()].findIndex((tab) => tab === getTab());
+  noteLook(LOOK, { entries: [...entries.values()], front } satisfies Look);
+}
+
+/** After a reload, the window shows what it showed before. */
+function returnToTabs(): boolean {
+  const look = entries.size === 0 ? readLook<Look>(LOOK) : undefined;
+  if (!look?.entries.length) return false;
+  for (const { uri, concept, mode, className } of look.entries) addOntoTab(uri, concept, mode, className);
+  const front = findTab(look.entries[look.front] ?? look.entries[0]!);
+  if (front) tabview!.setCurrentTab(tabview!.getTabIndex(front));
+  return true;
+}
 
 /** Opens one tab for each concept, as soon as there are tabs. */
 export function showontoQIVdialog(
@@ -56,7 +80,7 @@ export function showontoQIVdialog(
 ): void {
   if (!window.firstinit) window.createQIVOntology?.();
   const names = Array.isArray(concepts) ? concepts : (concepts ?? '').split(',');
-  const open = () => names.forEach((concept) => addOntoTab(uri, concept, mode, className));
+  const open = () => returnToTabs() || names.forEach((concept) => addOntoTab(uri, concept, mode, className));
   if (tabview) whenPresent(`#${ANCHOR}`, open);
   else hub.once(ON_INIT_TABVIEW_ONTO, open);
 }
@@ -65,6 +89,7 @@ export function initTabview(): void {
   if (tabview) return;
   tabview = publish({ tabviewonto: new TabView(ANCHOR) }).tabviewonto;
   if (getModuleRight('onto', 'add')) addAddTab(tabview);
+  tabview.afterChangeTab(noteTabs);
   tabview.addNavigate();
   tabview.show();
   hub.fire(ON_INIT_TABVIEW_ONTO);
@@ -143,6 +168,7 @@ function removeTab(tab: Tab): void {
   entries.delete(tab);
   guards.get(tab)?.destroy();
   tabs.removeTabWithIndex(tabs.getTabIndex(tab));
+  noteTabs();
 }
 
 function freeId(plain: string): string {
