@@ -81,6 +81,7 @@ export default class SectionSourceMonitoring {
     this.selserver = cfg.selserver ?? '';
     this.sub_section = cfg.sub_section || INDEXATION;
     this.filter_activity_sources = cfg.filter === 'test' ? 'test' : 'active';
+    this.advanced = this.advancedNode.querySelector('input')!.checked = Boolean(cfg.advanced);
   }
 
   /** Whoever comes for the incidents without naming a server gets one that has them. */
@@ -212,6 +213,7 @@ export default class SectionSourceMonitoring {
       sub_section: key,
       selserver: String(this.selserver),
       filter: this.filter_activity_sources,
+      ...(this.advanced && { advanced: '1' }),
     };
     notePlace({ ...MONITORING, ...place }, this.context);
   }
