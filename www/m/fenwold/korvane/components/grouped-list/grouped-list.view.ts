@@ -16,6 +16,7 @@ import ListItem from '@/ui/List/ListItem.view';
 import Pagination from '@/ui/Pagination/Pagination.view';
 import SideToolbar from '@/ui/SideToolbar/views/SideToolbar.view';
 import SideToolbarSection from '@/ui/SideToolbar/views/SideToolbarSection.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { flatButton, type default as ListToolbar } from './list-toolbar.view';
 import { onRefusal } from './refusals';
 
@@ -147,11 +148,24 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
   async refreshGridRegion(group: G | null = null, page?: number): Promise<void> {
     if (!(await this.showRows(group, { page }))) return;
     this.toolbar.refreshFilterBar();
-    // The rows are there; numbers that can't be had are not worth an alert.
-    void this.groups.fetch();
+    void this.refreshGroups();
     if (!group) return this.showTotal(this.rows);
     const total = this.readTotal({ error: (_list, _response, event) => event.preventDefault() });
     await this.whileAlive(total).then((list) => this.showTotal(list), console.warn);
+  }
+
+  /** Others may have renamed or deleted groups, the one on show among them. */
+  protected async refreshGroups(): Promise<void> {
+    try {
+      await this.whileAlive(this.groups.fetch());
+    } catch {
+      // The rows are there; names and numbers that can't be had are not worth an alert.
+      return;
+    }
+    const { activeGroup } = this;
+    if (!activeGroup || this.groups.includes(activeGroup)) return this.showActiveGroup();
+    SnackBarModule().error(t('korvane:groupedList.group-gone', { name: String(activeGroup.get('name')) }));
+    this.onClickAll();
   }
 
   protected build(): void {

@@ -244,9 +244,13 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
   private showModal(modal: Modal): void {
     const { params } = modal;
     const save = (values: unknown) =>
-      saveModal(params, (values ?? {}) as Values).done((saved) => this.afterSave(params, saved));
+      saveModal(params, (values ?? {}) as Values)
+        .done((saved) => this.afterSave(params, saved))
+        // Whoever gives up what he has typed finds what a colleague has saved meanwhile.
+        .fail(() => view.once('destroy', () => void this.refreshGroups()));
+    const view = new ModalView({ ...modal, save });
     this.modal = modal;
-    this.showChildView('modal', new ModalView({ ...modal, save }));
+    this.showChildView('modal', view);
   }
 }
 
