@@ -181,5 +181,12 @@ it('a new widget of any kind whose title alone is changed keeps its other settin
     const after = (await platform.inject({ url: before['@id'], headers })).json<typeof before>();
     expect({ identifier, ...after }).toMatchObject({ identifier, name: 'Mine' });
     expect([identifier, after.configurationAttributes]).toEqual([identifier, before.configurationAttributes]);
+
+    // Nobody else has changed what was never set.
+    const chosen = await openForm(`mod=space&action=ag_showEditBoxDialog&boxId=Box_${id}`);
+    for (const list of chosen.querySelectorAll('select')) list.selectedIndex = list.options.length - 1;
+    const choices = read(chosen);
+    for (const name of ['_CF_n_nid', '_CF_n_values']) choices.delete(name);
+    await ask(`mod=space&action=updateBox&save=1&boxId=Box_${id}`, choices);
   }
 });

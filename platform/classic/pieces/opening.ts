@@ -66,7 +66,12 @@ export function keepOthersChanges<Sent extends object>(
     if (plain(now) === plain(before)) Object.assign(values, { [name]: there });
     else if (isTexts(now) && isTexts(before) && isTexts(there))
       Object.assign(values, { [name]: mergeLists(now, before, there) });
-    else if (typeof now === 'string' && ![plain(now), plain(before)].includes(plain(there)))
+    // What was never set has shown its usual value: nobody has changed that.
+    else if (
+      typeof now === 'string' &&
+      there !== undefined &&
+      ![plain(now), plain(before)].includes(plain(there))
+    )
       newer.push(name, there);
   }
   if (newer.length > 0) needSecondTry(call, text + JSON.stringify(newer));
