@@ -224,6 +224,17 @@ test('what fails is told once and in its place; a filter that is gone keeps its 
   await expect(page).toHaveURL(/#search/);
 });
 
+test('that one search has found nothing isn’t said of the next one while it runs', async ({ page, fail }) => {
+  await openPortal(page, 'reader', '#search?filters[query]=solar,unheard-of');
+  const nothing = page.getByText('No result', { exact: true });
+  await expect(nothing).toBeVisible();
+  await fail({ path: '^/rest/capitalized-documents\\?', delay: 500 });
+  await page.getByRole('button', { name: 'Remove: unheard-of' }).click();
+  await expect(page.locator('.results-skeleton')).toBeVisible();
+  await expect(nothing).toHaveCount(0);
+  await expect(page.locator('.doclist-item').first()).toBeVisible();
+});
+
 test('the order that is named is the one shown: after a failure, and after Back', async ({ page, fail }) => {
   await openPortal(page, 'editor', '#search?filters[query]=solar');
   const order = page.locator('.pagination-toolbar .q-select');

@@ -314,6 +314,8 @@ export const useMetaSearch = defineStore('metasearch', {
       }
       this.currentUserRequestOnlyNewDocs = false;
       hasChanged = true;
+      // What stands there answers the former search.
+      this.searchResultsLoading = true;
       searchSoon(this);
     },
 
