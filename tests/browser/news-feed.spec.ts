@@ -149,6 +149,27 @@ test.describe('with a thumb', () => {
     await expect(page).toHaveURL(/unprocessed$/);
   });
 
+  test('a decision that is still on its way when the reader changes the list counts there, too', async ({
+    page,
+    fail,
+  }) => {
+    const late = { path: '^/rest/capitalized-documents/', method: 'PATCH', delay: 2500 };
+    await page.goto(LIST);
+    const [first = '', second = ''] = await readTitles(page);
+    await fail(late);
+    await swipe(article(page, first), 160);
+    await openState(page, 'Validated', 'validated');
+    await expect(titles(page).first()).toHaveText(first);
+
+    await openState(page, 'To process', 'unprocessed');
+    await fail(late);
+    await swipe(article(page, second), 160);
+    await openState(page, 'Validated', 'validated');
+    await openState(page, 'To process', 'unprocessed');
+    await expect(titles(page).first()).toBeVisible();
+    await expect(article(page, second)).toHaveCount(0);
+  });
+
   test('the phone app opens the feed, goes back in it, and starts there the next time', async ({
     page,
     platform,

@@ -92,16 +92,27 @@ export default class ArticleListView extends DocumentListGeneric<
   }
 
   onArticleProcessed({ article, collection, referrer }: Processed): void {
-    if (collection !== this.collection) return;
-    referrer.event = Events.ARTICLE_PROCESSED;
     const listed = referrer.originalIndexedDoc ?? article;
     const state = stateOf(article, this.displayMode);
+    if (collection !== this.collection) return this.catchUp(listed, article, referrer);
+    referrer.event = Events.ARTICLE_PROCESSED;
     if (state === this.options.listedState && !this.getStaying().includes(listed)) {
       void this.putBack(article);
     } else if (state !== referrer.state) {
       this.places.set(article, this.getStaying().indexOf(listed));
       this.takeOut(listed, referrer);
     } else this.children.findByModel(listed)?.endAction();
+  }
+
+  /** The reader hasn't waited for his decision: this list was read before the server knew of it. */
+  private catchUp(listed: Document, article: Document, referrer: Referrer): void {
+    const isListed = this.getStaying().includes(listed);
+    const belongs = stateOf(article, this.displayMode) === this.options.listedState;
+    const isSamePlace = ([Consts.TYPE_WIDGET, Consts.TYPE_BASKET] as const).every(
+      (type) => referrer[type] === this.options.contextIds?.[type],
+    );
+    if (isListed && !belongs) this.takeOut(listed, { ...referrer, isLeft: true });
+    else if (!isListed && belongs && isSamePlace) void this.putBack(article);
   }
 
   /** Who stayed with a document has taken back what he had decided on it. */
