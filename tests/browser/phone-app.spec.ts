@@ -349,12 +349,14 @@ test('back from the feed’s first list leads to the portal, also when its menu 
   await expect(portal(page)).toBeVisible();
 });
 
-test('back from an entity that a document of the portal has opened leads to the document, and home from there', async ({
+test('back from an entity that a document of the portal has opened leads to the document, and on to the topic', async ({
   page,
   platform,
 }) => {
   const goBack = () => page.evaluate(() => window.simulatedPhone.pressBack());
   await openPhoneApp(page, platform);
+  await page.evaluate(() => (location.hash = '#dashboards/2'));
+  await expect(page.locator('.widget').first()).toBeVisible();
   await page.evaluate(() => (location.hash = '#capitalized-documents/1424'));
   await page.locator('.entity-chip').first().click();
   await page.locator('.entity-popup-viewer').getByText('Voltane Grid', { exact: true }).click();
@@ -362,6 +364,9 @@ test('back from an entity that a document of the portal has opened leads to the 
   await goBack();
   await expect(page).toHaveURL(/#capitalized-documents\/1424$/);
   await expect(page.locator('.document-toolbar')).toBeVisible();
+  await goBack();
+  await expect(page).toHaveURL(/#dashboards\/2$/);
+  await expect(page.locator('.widget').first()).toBeVisible();
   await goBack();
   await expect(portal(page)).toBeVisible();
   // Nothing lies before the portal's home.

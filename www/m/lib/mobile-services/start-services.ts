@@ -23,7 +23,7 @@ function goBack(): void {
   else if (pressEscape(document.body) || closeCover()) return;
   else if (firstRoute && isAtFirstRoute() && window.MobileHelperService?.opener)
     window.MobileHelperService.goToOpener();
-  else if (address.before() !== undefined) returnToEntryBefore();
+  else if (address.isBackWithin()) returnToEntryBefore();
   // Above the first place lies nothing that "back" could lead down from again.
   else leaveForGood();
 }

@@ -69,6 +69,9 @@ export const address = {
   /** Where "back" leads, if the page has been there. */
   before: addressBefore,
 
+  /** Whether "back" leads to a place of the portal; one that a link was followed from isn't noted. */
+  isBackWithin: () => addressBefore() !== undefined || (written !== undefined && !isEntrance()),
+
   /** Whether "back" would leave the application. */
   isFirst(): boolean {
     const reached = orderOfEntry();
