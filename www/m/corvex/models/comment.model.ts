@@ -63,11 +63,17 @@ export default class Comment extends RelationalModel<CommentAttributes> {
     return list && !this.isNew() ? `${list}/${encodeURIComponent(this.id!)}` : list;
   }
 
-  /** A comment is found below what it is about, which its list knows, or that of the comment it answers. */
+  /** A comment is found below what it is about. */
   private listPath(): string {
+    const subject = this.getSubject();
+    return subject ? commentsPath(subject) : '';
+  }
+
+  /** What it is about: its list knows, or that of the comment it answers. */
+  getSubject(): AnyModel | undefined {
     const { document } =
       (this.collection as { options?: { document?: AnyModel } } | undefined)?.options ?? {};
-    return document ? commentsPath(document) : (this.get('parent')?.listPath() ?? '');
+    return document ?? this.get('parent')?.getSubject();
   }
 }
 

@@ -18,8 +18,7 @@ interface DeleteRequest extends StoreRequest<Comment> {
 const METHOD_NOT_ALLOWED = 405;
 
 const read = (answer: unknown) => Comment.fromAnswer(answer);
-const changeCount = (change: number, list: object | undefined) => {
-  const { document } = ((list ?? {}) as { options?: Partial<CommentsOptions> }).options ?? {};
+const changeCount = (change: number, document: AnyModel | undefined) => {
   const nbComments = document?.get('nbComments') as number | undefined;
   mainChannel.request('comments:updateTotalCommentCount', change, document);
   // Who has gone on to another document meanwhile finds the right number in the lists, too.
@@ -46,7 +45,7 @@ export class CommentStore extends Store<Comment, Comments> {
     return super.create({
       ...request,
       success(comment, status) {
-        changeCount(1, request.collection);
+        changeCount(1, (request.collection as Comments | undefined)?.options.document);
         request.success?.(comment, status);
       },
     });
@@ -99,7 +98,7 @@ export class CommentStore extends Store<Comment, Comments> {
   deleteCommentById(request: DeleteRequest): StorePromise<Comment> {
     const { model } = request;
     const url = model.url();
-    const list = model.collection;
+    const subject = model.getSubject();
     const count = 1 + model.get('replies').length;
     const places: [list: AnyCollection, index: number][] = [];
     const remember = (_model: Comment, list: AnyCollection, { index }: { index: number }) => {
@@ -113,7 +112,7 @@ export class CommentStore extends Store<Comment, Comments> {
     const deletion: StoreRequest<Comment> = {
       ...request,
       success(_comment, status) {
-        changeCount(-count, list);
+        changeCount(-count, subject);
         request.success?.(model, status);
       },
       error(object, response, event) {

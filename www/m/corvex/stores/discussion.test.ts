@@ -74,7 +74,14 @@ describe('comments', () => {
     const add = (text: string) => mainChannel.request('store:comments:addNewComment', text, document, list);
     const [first, second] = [await add('One'), await add('Two')];
     const replies = mainChannel.request('store:comments:createEmptyCommentCollection', document);
-    await mainChannel.request('store:comments:addNewReply', 'So?', replies, first, document);
+    const answer = (text: string) =>
+      mainChannel.request('store:comments:addNewReply', text, replies, first, document);
+    const [, other] = [await answer('So?'), await answer('Well')];
+    counted.mockReset();
+    // Like one that came with its comment, whose list knows no document.
+    replies.remove(other);
+    void mainChannel.request('store:comments:deleteCommentById', { model: other });
+    await vi.waitFor(() => expect(counted).toHaveBeenCalledWith(-1, document));
     counted.mockReset();
 
     await platform.fail({ path: '/comments/', method: 'DELETE', status: 500 });
