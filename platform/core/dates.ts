@@ -10,6 +10,8 @@ export const NO_DAY = words(
   'Saisissez une date sous la forme jour/mois/année.',
 );
 
+export const REVERSED = words('The end lies before the start.', 'La fin précède le début.');
+
 /** The start of a day that is typed as "DD/MM/YYYY", in milliseconds; no number for any other text. */
 export function startOfDay(text: string): number {
   const [day = NaN, month = NaN, year = NaN] = text.split('/').map(Number);

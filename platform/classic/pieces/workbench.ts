@@ -1,7 +1,7 @@
 /* What all pages of the workbench say alike. */
 import { documentsFor } from '../../analyses/runs';
 import type { Call } from '../../core/call';
-import { NO_DAY, startOfDay } from '../../core/dates';
+import { NO_DAY, REVERSED, startOfDay } from '../../core/dates';
 import { words } from '../../core/words';
 import type { AnalysisSearch } from '../../data/analyses';
 import type { Objection } from './answers';
@@ -34,6 +34,7 @@ export function objectionTo(call: Call, name: string, search: AnalysisSearch): O
     return [words('The age is a number of days.', 'L’ancienneté est un nombre de jours.'), 'age'];
   for (const bound of ['from', 'to'] as const)
     if (search[bound] && Number.isNaN(startOfDay(search[bound]))) return [NO_DAY, bound];
+  if (startOfDay(search.to) < startOfDay(search.from)) return [REVERSED, 'to'];
   if (documentsFor(search, call).length > 0) return undefined;
   return [
     words('No document matches this search.', 'Aucun document ne correspond à cette recherche.'),

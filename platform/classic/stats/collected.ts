@@ -1,6 +1,6 @@
 import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
-import { NO_DAY, startOfDay } from '../../core/dates';
+import { NO_DAY, REVERSED, startOfDay } from '../../core/dates';
 import { html } from '../../core/html';
 import { badRequest } from '../../core/refusal';
 import { words } from '../../core/words';
@@ -93,6 +93,7 @@ export default {
     const { asked } = call;
     const sources = new Map(call.world.sources.map(({ id, name }) => [id, name]));
     const [from, to] = [readDay(asked.text('from'), 0), readDay(asked.text('to'), Infinity) + DAY];
+    if (to < from) throw badRequest(REVERSED);
     const [first, last] = [asked.number('hours_from') ?? 0, asked.number('hours_to') ?? 23];
     const raws = findDocuments('', call)
       .map(({ title, source, timestamp }) => ({
