@@ -30,12 +30,15 @@ const onPaper = (documents: CapturedDocument[], withText: boolean) =>
     </body>`;
 
 const print = (page: string) => js`window.fprintDocuments = () => new Promise((resolve) => {
-  const { f_doc, with_text = 0 } = Object.fromEntries(new FormData(Qiv.one('#global')));
+  const form = Qiv.one('#global');
+  const { f_doc, with_text = 0 } = Object.fromEntries(new FormData(form));
   // The press itself opens it: later, browsers would block it.
   const opened = window.open('', '_blank', 'width=800,height=700');
   if (!opened) return resolve(false);
   let isThere = false;
   const show = ({ html }) => {
+    // He has cancelled, or closed the window.
+    if (!form.isConnected || opened.closed) return;
     isThere = true;
     opened.document.write(html);
     opened.document.close();
