@@ -29,10 +29,18 @@ function confirmDuplicate(areSeveral: boolean): Promise<boolean> {
   });
 }
 
-/** False when the user, warned that he would publish something twice, thinks better of it. */
+/** False when the user, warned that he would publish something twice, thinks better of it, or nobody knows. */
 export async function mayChangeStatus(ids: Id[], status: string): Promise<boolean> {
-  const isDuplicate = status === PUBLISHED && (await window.docIsAlreadyPublished?.(ids));
-  return !isDuplicate || confirmDuplicate(ids.length > 1);
+  if (status !== PUBLISHED) return true;
+  try {
+    if (!(await window.docIsAlreadyPublished?.(ids))) return true;
+  } catch (error) {
+    console.warn(error);
+    // The server's script doesn't say why.
+    tellFailure(error, htmlLabel('diff_publish_unchecked'));
+    return false;
+  }
+  return confirmDuplicate(ids.length > 1);
 }
 
 export function checkBeforeStatusChange(ids: Id | Id[], status: string, callback: () => void): void {
