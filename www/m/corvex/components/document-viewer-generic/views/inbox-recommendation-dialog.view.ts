@@ -17,6 +17,12 @@ export default class InboxDialog extends RecommendationForm<{ docId: Id }> {
     return recipientsField(FEATURE, false);
   }
 
+  onRender() {
+    super.onRender();
+    // The dialog would give the focus to "Send", and there is nobody yet to send to.
+    this.el.querySelector('.js-add')?.setAttribute('data-autofocus', '');
+  }
+
   async send() {
     const { docId } = this.options;
     const recipients = this.getValue('recipients') as string[];
