@@ -121,3 +121,15 @@ test('a document of the news feed that fills the screen once the phone is turned
   await expect(titles.first()).toBeVisible();
   await expect(page).toHaveURL(/list\/35\/unprocessed$/);
 });
+
+test('beside a document that was opened upright, Back leads on from the news feed', async ({ page }) => {
+  await page.goto('/m/?qlt#inbox');
+  await expect(page.locator('.js-article-title').first()).toBeVisible();
+  await page.evaluate(() => (location.hash = '#group/4/list/35'));
+  await expect(page).toHaveURL(/list\/35\/unprocessed$/);
+  await page.locator('.js-article-title').nth(1).tap();
+  await expect(page.locator('.feed-viewer h1')).toBeVisible();
+  await turn(page, across);
+  await page.goBack();
+  await expect(page).toHaveURL(/#inbox/);
+});

@@ -15,6 +15,7 @@ import { lazy } from '@/lib/lazy';
 import { history, Model, View, type Collection, type Id, type PageableCollection } from '@/lib/mvc';
 import { leavePage } from '@/lib/navigation/leaving';
 import { leavePlace } from '@/lib/navigation/steps';
+import { isPhoneApp } from '@/lib/phone-bridge';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { reasonOf } from '@/lib/server';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
@@ -210,7 +211,7 @@ export default class HomeLayout extends View {
     this.triggerMethod('toggle:article:viewer', false);
     this.cameFromList = false;
     // Going back and forth within a list keeps the reader's place in it.
-    if (filters.fromAddress && this.isShown(filters)) return this.showFirstArticle(filters);
+    if (filters.fromAddress && this.isShown(filters)) return this.returnToList(filters);
 
     this.wantedList = filters;
     this.articleList = undefined;
@@ -226,6 +227,15 @@ export default class HomeLayout extends View {
       this.showChildView('articleListRegion', new RetryView({ retry, reason: reasonOf(problem) }));
     }
     if (this.wantedList === filters) ventChannel.trigger(Events.HIDE_LOADER, routes.DOC_LIST);
+  }
+
+  private returnToList(filters: ListFilters): void {
+    const isInSight = this.articleViewer && !filters.articleToDisplay && !App.isMobileSize();
+    this.showFirstArticle(filters);
+    // It filled the screen before the phone was turned. Beside its document it is no place of its own: "back" goes on.
+    if (!isInSight) return;
+    if (isPhoneApp()) ventChannel.trigger(Events.STATES_GO_BACK);
+    else window.history.back();
   }
 
   private isShown({ id, widgetId, state }: ListFilters): boolean {
