@@ -243,12 +243,14 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
 
   private showModal(modal: Modal): void {
     const { params } = modal;
+    let isRefused = false;
     const save = (values: unknown) =>
       saveModal(params, (values ?? {}) as Values)
         .done((saved) => this.afterSave(params, saved))
-        // Whoever gives up what he has typed finds what a colleague has saved meanwhile.
-        .fail(() => view.once('destroy', () => void this.refreshGroups()));
+        .fail(() => (isRefused = true));
     const view = new ModalView({ ...modal, save });
+    // Whoever gives up what he has typed finds what a colleague has saved meanwhile.
+    view.once('destroy', () => isRefused && void this.refreshGroups());
     this.modal = modal;
     this.showChildView('modal', view);
   }
