@@ -15,7 +15,7 @@ export {
   type PagingMode,
 } from './pageable-collection';
 export { DeepModel } from './deep-model';
-export { contentOf, mergeList, Opening } from './opening';
+export { contentOf, mergeList, mergeRecord, Opening } from './opening';
 export { Selection, type SelectionChange } from './selection';
 export { modelFactory } from './model-factory';
 export { isList, parseId } from './json-ld';

@@ -83,6 +83,19 @@ export function mergeList<T>(
   return [...kept, ...added.map((item) => asExample(item) as T)];
 }
 
+/** The same for a record of settings, also within its records. Of one that both have changed, the user's holds. */
+export function mergeRecord(wanted: Values, opened: Values, present: Values): Values {
+  const merge = (name: string) => {
+    const [now, before, there] = [wanted[name], opened[name], present[name]];
+    if (isRecord(now) && isRecord(there)) return mergeRecord(now, isRecord(before) ? before : {}, there);
+    return JSON.stringify(now) === JSON.stringify(before) ? there : now;
+  };
+  const names = new Set([wanted, present].flatMap((record) => Object.keys(record)));
+  return Object.fromEntries(
+    [...names].map((name) => [name, merge(name)] as const).filter(([, value]) => value !== undefined),
+  );
+}
+
 /**
  * The values with which an editor opened. Who saves sends only what differs from them: others may have changed the
  * rest meanwhile.

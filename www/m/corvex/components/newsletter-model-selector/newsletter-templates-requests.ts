@@ -59,6 +59,10 @@ export const useNewsletterTemplatesRequests = defineStore('newsletter-templates-
     if (sourceCode === undefined) throw new Error('The template came without its source');
     return sourceCode;
   },
+  async fetchNewsletterModel(id: Id): Promise<NewsletterModel> {
+    const raw = await ask<ServerTemplate>(restUrl(pathOf(id), { with_source_code: true }));
+    return { ...apiParseNewsletterModel(raw), sourceCode: raw.sourceCode };
+  },
   createNewsletterModel: (body: TemplateBody) => save('POST', PATH, body),
   updateNewsletterModel: (body: TemplateBody) => save('PATCH', pathOf(body.id!), body),
   duplicateModel: ({ id, name }: { id: Id; name: string }) =>

@@ -1,10 +1,11 @@
 import { defineStore } from 'pinia';
 import { computed, ref, shallowRef } from 'vue';
 import { t } from '@/lib/i18n';
-import { Opening, type Id } from '@/lib/mvc';
+import { mergeRecord, Opening, type Id } from '@/lib/mvc';
 import { reasonOf, violationsOf, type Violation } from '@/lib/server';
 import { mayReplace } from '@/ui/core/may-replace';
 import confirmed from '@/ui/Dialog/confirmed';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import {
   copyModel,
   defaultTemplateId,
@@ -48,8 +49,8 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
   const violations = shallowRef<Violation[]>([]);
   let lastPreview = 0;
   let opening = new Opening({});
-  /** The source with which the edition began. */
-  let openedSource = '';
+  /** What the edition began with. */
+  let opened: TemplateBody = {};
 
   const activeModel = computed(() => (inEdition.value ? formData.value : currentModel.value));
   const showCreateModelButton = computed(
@@ -140,8 +141,8 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
       formData.value = { ...copy, sourceCode };
       violations.value = [];
       inEdition.value = true;
-      opening = new Opening({ ...getPreviewFormData() });
-      openedSource = sourceCode;
+      opened = { ...getPreviewFormData() };
+      opening = new Opening({ ...opened });
       tools.initCurrent(formData.value);
     } catch {
       // The list's store has told it.
@@ -184,17 +185,35 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
     changeModel({ inlineChanges });
   }
 
+  /** What the user has changed, with what others have changed since in the same styles and layout. */
+  async function changesOf(id: Id, body: TemplateBody): Promise<TemplateBody | undefined> {
+    const changes: TemplateBody = opening.changesIn({ ...body });
+    // When it can't be read, the save itself tells what is wrong.
+    const present = await requests.fetchNewsletterModel(id).catch(() => undefined);
+    const { sourceCode = '' } = changes;
+    if ('sourceCode' in changes && !(await mayReplace({ ...opened }, { sourceCode }, async () => present)))
+      return undefined;
+    for (const name of ['inlineChanges', 'layout'] as const) {
+      const [wanted, there] = [changes[name], present?.[name]];
+      if (wanted && there)
+        Object.assign(changes, { [name]: mergeRecord({ ...wanted }, { ...opened[name] }, { ...there }) });
+    }
+    return changes;
+  }
+
   /** Answers whether it was saved. If not, the edition goes on with all that was entered. */
   async function saveCurrentModel(): Promise<boolean> {
     const body = getPreviewFormData();
     if (!body || !inEdition.value || savingModelLoading.value) return false;
+    if (!body.sourceCode) {
+      SnackBarModule().error(t('korvane:newsletter-wizard.models-manager.source-required'));
+      return false;
+    }
     savingModelLoading.value = true;
     try {
       const { id } = body;
-      const changes = id ? opening.changesIn({ ...body }) : {};
-      const read = async () => ({ sourceCode: await requests.fetchSourceCode(id!) });
-      if ('sourceCode' in changes && !(await mayReplace({ sourceCode: openedSource }, changes, read)))
-        return false;
+      const changes = id ? await changesOf(id, body) : {};
+      if (!changes) return false;
       await (id
         ? templates.updateNewsletterModel({ id, ...changes }, currentModel)
         : templates.createNewsletterModel(body, currentModel));

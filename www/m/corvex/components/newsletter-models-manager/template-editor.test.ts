@@ -83,6 +83,23 @@ it('stays in the edition after a refusal, and then creates the template once, wi
   expect(await templates().fetchSourceCode(manager().currentModel!.id!)).toContain('custom_variables.issue');
 });
 
+it('keeps the styles that a colleague has changed meanwhile, and doesn’t save without a source', async () => {
+  await manager().editModel('1');
+  const body = { inlineChanges: { title: { fontSize: '30px' }, footer: { textColor: '112233' } } };
+  await useNewsletterTemplatesRequests(pinia).updateNewsletterModel({ id: '1', ...body });
+  manager().changeStyle('title', 'textColor', 'ff0000');
+  const { sourceCode } = manager();
+  manager().changeModel({ sourceCode: '' });
+  expect(await manager().saveCurrentModel()).toBe(false);
+  expect(told).toHaveBeenCalledOnce();
+  manager().changeModel({ sourceCode });
+  expect(await manager().saveCurrentModel()).toBe(true);
+  expect(manager().currentModel?.inlineChanges).toEqual({
+    title: { fontSize: '30px', textColor: 'ff0000' },
+    footer: { textColor: '112233' },
+  });
+});
+
 it('tells a refusal to whoever has left the edition, and so sees no field', async () => {
   await manager().createBlankModel();
   manager().changeModel({ name: '' });
