@@ -52,6 +52,10 @@ function peopleOf(recipient: string, call: Call): Receiver[] {
   return [contact ? known(contact) : receiverOf(label, label.includes('@') ? label : '', null, call)];
 }
 
+/** Whether none of these recipients has an address. */
+export const reachesNobody = (recipients: readonly string[], call: Call) =>
+  !recipients.some((recipient) => peopleOf(recipient, call).some(WAYS.mail.reaches));
+
 function say(text: Words, names: string[]): Words {
   const shown = names.slice(0, MOST_NAMES).join(', ');
   const more = names.length - MOST_NAMES;

@@ -75,6 +75,35 @@ test('an administrator stops, copies, edits and deletes newsletters, and reads t
   await expect(page.locator('.newsletter-sendings li').first()).toBeVisible();
 });
 
+test('who deletes a group learns which newsletters lose it, and they say that nobody gets them', async ({
+  page,
+}) => {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
+  const create = async (path: string, data: object) => {
+    const answer = await page.request.post(path, { data });
+    return ((await answer.json()) as { '@id': string })['@id'].split('/').pop()!;
+  };
+  const group = await create('/rest/addressbook-groups', { name: 'Tea club' });
+  const contact = { name: 'Ann', mail: 'ann@example.org', groups: [group] };
+  await create('/rest/addressbook-contacts', contact);
+  const programmation = { dest_ext: [`AddressbookGroup:${group}:Tea club:1`] };
+  const schedule = { frequency: 5, frequencyHour: 8, isActivated: true };
+  const id = await create('/rest/newsletters', { name: 'Tea news', ...schedule, programmation });
+
+  await page.goto('/m/?krv#addressBook');
+  await page.locator('.sideToolbar .listItem', { hasText: 'Tea club' }).click();
+  await button(page, 'Delete the group').click();
+  await expect(page.getByRole('dialog')).toContainText('“Tea news” will no longer go to it');
+  await button(page, 'Delete').click();
+  await expect(page.getByRole('heading', { name: 'All contacts' })).toBeVisible();
+  await page.goto(LIST);
+  await expect(page.getByRole('row', { name: 'Tea news' })).toContainText('No recipients');
+  for (const step of ['schedule', 'addresses']) {
+    await page.goto(`/m/?krv#wizard/0?newsletterId=${id}&startFrom=${step}`);
+    await expect(page.getByText('Nobody would get it')).toBeVisible();
+  }
+});
+
 test('a template is written from another one, previewed without its scripts, and kept after a refusal', async ({
   page,
   context,

@@ -4,6 +4,7 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { BASKET_FREQUENCY, type Newsletter } from '../../data/newsletters';
+import { reachesNobody } from '../../domain/recipients';
 import { mayChangeNewsletter, sendingsOf, subscriptionLink } from '../../rest/newsletters';
 import { label } from '../pieces/labels';
 import { buttonBar, dateTime, header, sideMenu } from '../pieces/page';
@@ -20,6 +21,7 @@ const TEXTS = {
   sending: words('Sending', 'Envoi'),
   byHand: words('By hand', 'Manuel'),
   subscribers: words('Subscribers', 'Abonnés'),
+  nobody: words('No recipients', 'Sans destinataire'),
   last: words('Last sent', 'Dernier envoi'),
   none: words('There is no newsletter yet.', 'Il n’y a pas encore de newsletter.'),
   confirm: words('is deleted with all that it has sent.', 'sera supprimée avec tout ce qu’elle a envoyé.'),
@@ -41,6 +43,13 @@ function sending(call: Call, newsletter: Newsletter) {
       : status(call.say(words('Stopped', 'Arrêté')));
   const view = { view: 'newsletter-activation-switch' };
   return embedded(`newsletter_state_${id}`, view, { newsletterId: id, state: isActivated ? '1' : '0' });
+}
+
+/** One that goes out by itself must not do so for nobody, unnoticed. */
+function nobody(call: Call, { frequency, isActivated, subscribers, programmation }: Newsletter) {
+  const isScheduled = isActivated && frequency < BASKET_FREQUENCY;
+  const recipients = [...subscribers.map((id) => `User:${id}`), ...programmation.dest_ext];
+  return isScheduled && reachesNobody(recipients, call) && html` ${status(call.say(TEXTS.nobody), 'warn')}`;
 }
 
 function lastSending(call: Call, newsletter: Newsletter) {
@@ -84,7 +93,7 @@ function list(call: Call) {
       ${table(
         rows,
         [
-          { title: call.say(TEXTS.name), cell: ({ name }) => name },
+          { title: call.say(TEXTS.name), cell: (row) => html`${row.name}${nobody(call, row)}` },
           { title: call.say(TEXTS.sending), cell: (row) => sending(call, row) },
           {
             title: call.say(TEXTS.last),

@@ -187,10 +187,11 @@ export function valuesToSave(newsletter: DeepModel, names: readonly string[]): R
 }
 
 /** What is said at the recipients when a newsletter is to go out to nobody, subscribers included. */
-export function findMissingRecipients(newsletter: Newsletter | DeepModel): Violation[] {
+export function findMissingRecipients(newsletter: Newsletter | DeepModel, outside?: number): Violation[] {
   const get = (name: string): unknown => (newsletter as DeepModel).get(name);
-  const outside = get('programmation.dest_ext') as readonly unknown[] | undefined;
+  const listed = get('programmation.dest_ext') as readonly unknown[] | undefined;
   const subscribers = get('subscribersList') as readonly unknown[] | undefined;
-  if (outside?.length || subscribers?.length || Number(get('subscribersCount') ?? 0) > 0) return [];
+  if ((outside ?? listed?.length) || subscribers?.length || Number(get('subscribersCount') ?? 0) > 0)
+    return [];
   return [{ propertyPath: 'programmation.dest_ext', message: t('korvane:newsletter-wizard.no-recipients') }];
 }

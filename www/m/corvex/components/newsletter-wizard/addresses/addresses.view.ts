@@ -5,8 +5,10 @@ import type { NewsletterAttributes } from '@/corvex/models/newsletter.model';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import type { DeepModel } from '@/lib/mvc';
 import '@/ui/form/editors/view-wrapper.editor';
 import type { Schema } from '@/ui/form/schema';
+import { findLostRecipients } from '@/corvex/components/newsletter-wizard/lost-recipients';
 import NewsletterFormView from '@/corvex/components/newsletter-wizard/newsletter-form.view';
 import { note } from '@/corvex/components/newsletter-wizard/pieces';
 import ShareSubscribeLinkView from './share-subscribe-link.view';
@@ -24,6 +26,8 @@ export default class AddressesView extends NewsletterFormView {
   /** Of a mail that goes out once, nothing else has to be filled in here. */
   onAttach() {
     if (this.isInstant()) this.getEditor('programmation.dest_ext')?.focus();
+    for (const { propertyPath, message } of findLostRecipients(this.model as DeepModel))
+      this.fields[propertyPath!]?.setError({ type: 'server', message });
   }
 
   template() {

@@ -1,12 +1,16 @@
 import '@/corvex/components/autocomplete-list/hashtags.editor';
 import '@/corvex/components/treeview/treeview-select.editor';
 import type { Dayjs } from '@/lib/dates';
+import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import type { DeepModel } from '@/lib/mvc';
 import '@/ui/form/editors/date.editor';
 import '@/ui/form/editors/view-wrapper.editor';
 import type { Fieldset } from '@/ui/form/form.view';
 import type { Schema } from '@/ui/form/schema';
+import { findLostRecipients } from '@/corvex/components/newsletter-wizard/lost-recipients';
 import NewsletterFormView from '@/corvex/components/newsletter-wizard/newsletter-form.view';
+import { note } from '@/corvex/components/newsletter-wizard/pieces';
 import { calculateNextSend, usesHour, usesWeekDay } from './next-send';
 import NextSend from './next-send.view';
 
@@ -22,6 +26,11 @@ export default class SchedulingView extends NewsletterFormView {
 
   className() {
     return `${super.className()} newsletter-schedule`;
+  }
+
+  template() {
+    const lost = findLostRecipients(this.model as DeepModel);
+    return html`${lost.map(({ message }) => note(message, 'warning'))}${super.template()}`;
   }
 
   fieldsets(): Fieldset[] {
