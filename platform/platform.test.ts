@@ -212,6 +212,24 @@ it('answers late or not at all when a test orders it', async () => {
   await ask('', 'DELETE', '/test/faults');
 });
 
+it('says in words why a window stays empty', async () => {
+  const open = (url: string, dest: string) =>
+    platform.inject({
+      url,
+      headers: { cookie: cookies.get('reader'), 'sec-fetch-mode': 'navigate', 'sec-fetch-dest': dest },
+    });
+  for (const url of [
+    '/mod.php?mod=diff&section=view&action=a_edit&id_art=0',
+    '/mod.php?mod=users',
+    '/nowhere',
+  ]) {
+    expect((await open(url, 'document')).body).toContain('<h1>An error occurred</h1>');
+    // The page around a frame reads it.
+    expect((await open(url, 'iframe')).json()).toHaveProperty('hydra:description');
+  }
+  expect((await open('/mod.php?pid=999999&edit=1', 'document')).statusCode).toBe(302);
+});
+
 it('keeps uploaded pictures for those who are signed in, and their cropped form beside them', async () => {
   const upload = async (picture: string, id?: string) => {
     const parts = [

@@ -13,7 +13,7 @@ import { Data } from './core/data';
 import { addFaults } from './core/faults';
 import { Fault } from './core/fields';
 import { loadFolder, projectFolder } from './core/files';
-import { badRequest, notFound, Refusal, signedOut } from './core/refusal';
+import { badRequest, FAILED, notFound, Refusal, signedOut } from './core/refusal';
 import type { Endpoint, Handler, ResourceName } from './core/resource';
 import { Sessions } from './core/sessions';
 import { spoken, words } from './core/words';
@@ -25,6 +25,7 @@ import { addDocumentWindow } from './pages/document-window';
 import { addFilePages } from './pages/file-pages';
 import { addFrontEnd } from './pages/front-end';
 import { addOntologyWindow } from './pages/ontology-window';
+import { messagePage } from './pages/message-page';
 import { addPictures } from './pages/pictures';
 import { addSignIn } from './pages/sign-in';
 import { addStyles } from './pages/styles';
@@ -88,11 +89,14 @@ export async function createPlatform({
           );
     // A browser that has left is no fault.
     if (refusal.status >= 500 && !reply.raw.destroyed) console.error(error);
-    const user = data.table('users').get(sessions.userId(request));
-    return reply
-      .code(refusal.status)
-      .type('application/ld+json; charset=utf-8')
-      .send(JSON.stringify(refusal.toAnswer(spoken(user?.lang))));
+    const language = spoken(data.table('users').get(sessions.userId(request))?.lang);
+    reply.code(refusal.status);
+    // No client runs in such a window that could tell the user. A frame's answer is read by the page around it.
+    if (request.headers['sec-fetch-dest'] === 'document')
+      return reply
+        .type('text/html; charset=utf-8')
+        .send(messagePage(language, FAILED[language], refusal.description[language]));
+    return reply.type('application/ld+json; charset=utf-8').send(JSON.stringify(refusal.toAnswer(language)));
   });
   addCompression(app);
   addPhone(app, sessions, () => data.table('users').all(), dev);

@@ -13,6 +13,8 @@ export interface RefusalDetails {
   code?: string;
 }
 
+export const FAILED = words('An error occurred', 'Une erreur est survenue');
+
 /** Thrown wherever a request can't be served; the client gets it in the platform's own form. */
 export class Refusal extends Error {
   constructor(
@@ -28,7 +30,7 @@ export class Refusal extends Error {
     return {
       '@context': '/rest/contexts/Error',
       '@type': violations ? 'ConstraintViolationList' : 'hydra:Error',
-      'hydra:title': language === 'fr' ? 'Une erreur est survenue' : 'An error occurred',
+      'hydra:title': FAILED[language],
       'hydra:description': this.description[language],
       ...rest,
       ...(violations && {

@@ -4,9 +4,10 @@ import { askedSection, rememberPlace } from '../classic/main/place';
 import { refuse } from '../classic/pieces/answers';
 import type { Call } from '../core/call';
 import { loadFolder } from '../core/files';
+import { asText, isRecord } from '../core/form';
 import { html, type Html } from '../core/html';
-import { forbidden } from '../core/refusal';
-import { words } from '../core/words';
+import { badRequest, forbidden } from '../core/refusal';
+import { words, type Words } from '../core/words';
 import { mayEdit } from '../domain/contributions';
 import { rightsOf } from '../rights';
 
@@ -62,10 +63,17 @@ function forPanes({ left, right, ...answer }: ClassicAnswer, position: string): 
 }
 
 /** The portal reads a document; it is changed in the classic viewer, by those who may. */
-const lastingPage = (call: Call, id: string): string =>
-  call.query.has('edit') && mayEdit(call, call.find('capitalized-documents', id))
-    ? windowOf(id)
-    : `/m/#capitalized-documents/${id}`;
+function lastingPage(call: Call, id: string): string {
+  const document = call.table('capitalized-documents').get(id);
+  const mayChange = document && mayEdit(call, document);
+  return call.query.has('edit') && mayChange ? windowOf(id) : `/m/#capitalized-documents/${id}`;
+}
+
+/** Already in the person's language. */
+function reasonIn({ YUIParam }: ClassicAnswer): Words {
+  const reason = isRecord(YUIParam) ? asText(YUIParam.error) : '';
+  return words(reason, reason);
+}
 
 export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall): Promise<void> {
   const files = await loadFolder<ClassicModule>('classic');
@@ -81,12 +89,9 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
       if (request.method === 'GET' && call.query.flag('minimal') && call.query.has('graphType'))
         return reply.redirect(request.url.replace(/^[^?]*/, '/graphic.php'));
       const action = findAction(files, call);
-      if (!action)
-        return refuse(
-          call,
-          words('The platform has no such page.', 'La plateforme ne connaît pas cette page.'),
-        );
-      const answer = { respType: 'OK' as const, ...forPanes(await action(call), call.asked.text('pos')) };
+      const answer: ClassicAnswer = action
+        ? { respType: 'OK', ...forPanes(await action(call), call.asked.text('pos')) }
+        : refuse(call, words('The platform has no such page.', 'La plateforme ne connaît pas cette page.'));
       if (answer.file) {
         const { name, type, content } = answer.file;
         return reply.type(type).header('content-disposition', `attachment; filename="${name}"`).send(content);
@@ -95,6 +100,7 @@ export async function addClassicPages(app: FastifyInstance, makeCall: MakeCall):
       if (answer.respType === 'OK') rememberPlace(call);
       // A page that opens in a window of its own.
       if (request.headers['sec-fetch-mode'] !== 'navigate') return answer;
+      if (answer.respType === 'error') throw badRequest(reasonIn(answer));
       if (answer.page) return reply.redirect(answer.page);
       return reply.type('text/html; charset=utf-8').send(`<!doctype html>${String(answer.html ?? '')}`);
     },

@@ -1,9 +1,10 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { ROLES, type Role } from '../core/roles';
 import type { Sessions } from '../core/sessions';
-import { escapeHtml, page } from '../core/web';
+import { escapeHtml } from '../core/web';
 import { bindPunctuation, spoken, words, type Words } from '../core/words';
 import { type User } from '../data/types';
+import { messagePage } from './message-page';
 
 const CHOICES: Record<Role, Words> = {
   reader: words(
@@ -20,19 +21,6 @@ const CHOICES: Record<Role, Words> = {
 const SIGNED_OUT = words('You are signed out', 'Vous êtes déconnecté');
 const AGAIN = words('Sign in again as', 'Se reconnecter en tant que');
 
-const styles = `<style>
-body { margin: 0; min-height: 100vh; display: grid; place-items: center; background: #f4f6f9; color: #1c2733;
-  font: 16px/1.5 system-ui, sans-serif; }
-main { width: min(26rem, 100vw - 2rem); padding: 2rem; box-sizing: border-box; background: #fff; border-radius: 12px;
-  box-shadow: 0 1px 2px #1c273320, 0 8px 24px #1c273314; }
-h1 { margin: 0 0 .25rem; font-size: 1.375rem; }
-p { margin: 0 0 1.5rem; color: #53616f; }
-a { display: block; margin-top: .5rem; padding: .75rem 1rem; border: 1px solid #d5dce4; border-radius: 8px;
-  color: inherit; text-decoration: none; }
-a:hover { border-color: #1f5fbf; } a:focus-visible { outline: 3px solid #1f5fbf66; }
-b { color: #1f5fbf; } span { display: block; font-size: .875rem; color: #53616f; }
-</style>`;
-
 /** Whoever came by a link gets to what it names; a redirection keeps the part after "#". */
 const keepAddress = `<script>
 if (location.pathname === '/m/') {
@@ -44,14 +32,10 @@ if (location.pathname === '/m/') {
 function signInPage(given: string | undefined): string {
   const language = spoken(given);
   const say = (text: Words) => escapeHtml(bindPunctuation(text[language], language));
-  return page({
-    title: 'Korvane',
-    language,
-    head: styles,
-    body: `<main><h1>${say(SIGNED_OUT)}</h1><p>${say(AGAIN)}</p>${ROLES.map(
-      (role) => `<a href="/sign-in/${role}"><b>${escapeHtml(role)}</b><span>${say(CHOICES[role])}</span></a>`,
-    ).join('')}</main>${keepAddress}`,
-  });
+  const choices = ROLES.map(
+    (role) => `<a href="/sign-in/${role}"><b>${escapeHtml(role)}</b><span>${say(CHOICES[role])}</span></a>`,
+  );
+  return messagePage(language, SIGNED_OUT[language], AGAIN[language], choices.join('') + keepAddress);
 }
 
 /** Whoever has signed in again and goes back must not find it in the browser's memory. */
