@@ -118,11 +118,19 @@ test('an ontology entry is made, renamed and deleted in its window, and the page
   await expect(popup.locator('.labelTabOnto')).toHaveText(['Aerolune', 'Aa & Daughters']);
   await popup.reload();
   await expect(popup.locator('.labelTabOnto')).toHaveText(['Aerolune', 'Aa & Daughters']);
-  await popup.getByRole('tab', { name: 'Aa & Daughters', selected: true }).focus();
-  await popup.keyboard.press('ArrowDown');
-  await popup.getByRole('menuitem', { name: 'Delete' }).click();
-  await popup.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
-  await expect(popup.locator('.labelTabOnto')).toHaveText(['Aerolune']);
+  const removeEntry = async (entry: string) => {
+    await popup.getByRole('tab', { name: entry, selected: true }).press('ArrowDown');
+    await popup.getByRole('menuitem', { name: 'Delete' }).click();
+    await popup.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+    await expect(popup.locator('.labelTabOnto')).toHaveText(['Aerolune']);
+  };
+  await removeEntry('Aa & Daughters');
+  // Those that were related to it know it no longer.
+  const competitor = popup.getByRole('link', { name: 'Movenza' });
+  await competitor.click();
+  await removeEntry('Movenza');
+  await expect(popup.getByRole('tabpanel')).toContainText('Dublin');
+  await expect(competitor).toHaveCount(0);
   await expect(page.locator('.classic-table a').first()).toHaveText('Aciéries de Norvalle');
   await popup.locator('.menuTabOnto').click();
   // The window may be gone before the click has been reported.

@@ -9,7 +9,7 @@ import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
 import { holdFor } from '@/ui/core/hold';
 import { takeTyped } from '@/ui/core/input-guard';
-import { addOntoTab, closeTab, findTab, getTab } from './onto-tabs';
+import { addOntoTab, closeTab, getTab, refreshEntries } from './onto-tabs';
 import { tellOpener } from './opener';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
@@ -120,9 +120,8 @@ export function postFormOnto(
     const view = tellOpener();
     const params = view?.getCurrentContext()?.params;
     if (params) view.requestContent(params, { pos: 'right' });
+    refreshEntries(isRenamed ? { uri, concept, className } : undefined);
     addOntoTab(uri, name, 'view', className, 1);
-    // Nothing is known under the old name any more.
-    if (isRenamed) closeTab(findTab({ uri, concept, className, mode: 'view' }));
     closeTab(tab);
   };
   saving.add(form);

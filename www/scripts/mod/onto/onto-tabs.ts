@@ -159,6 +159,19 @@ export function closeTab(tab: Tab | undefined): void {
   if (!window.closed) window.location.assign(platformUrl('index.php?mod=onto'));
 }
 
+/**
+ * An entry was saved or deleted. Those that are related to it tell its name, and are read again when they show. What is
+ * `gone`, under this name at least, shows no longer.
+ */
+export function refreshEntries(gone?: Omit<Entry, 'mode'>): void {
+  for (const [tab, entry] of entries) {
+    if (entry.mode !== 'view' && entry.mode !== 'graph') continue;
+    if (gone && sharesTab({ ...gone, mode: 'view' }, { ...entry, mode: 'view' })) closeTab(tab);
+    else tab.set('content', '');
+  }
+  tabview?.requestContent(getTab());
+}
+
 /** The tab before it comes forward, which must not be the one that adds. */
 function removeTab(tab: Tab): void {
   const tabs = tabview!;
@@ -193,7 +206,7 @@ let menu: Menu | undefined;
 
 const getMenu = () => (menu ??= publish({ ontoMenuTab: new Menu('ontotabmenu') }).ontoMenuTab);
 
-async function deleteEntry({ uri, className, concept }: Entry, tab: Tab | undefined): Promise<void> {
+async function deleteEntry({ uri, className, concept }: Omit<Entry, 'mode'>): Promise<void> {
   const query = stringifyRequest({
     mod: 'onto',
     section: 'ont',
@@ -203,9 +216,9 @@ async function deleteEntry({ uri, className, concept }: Entry, tab: Tab | undefi
     id: concept,
   });
   await fetchAnswer(`ajax.php?${query}`, '', { method: 'GET', changes: true }).finally(showPageWaiting());
-  // First: closing may close this window.
+  // First: this may close the window.
   tellOpener()?.reload({ pos: 'right' });
-  closeTab(tab);
+  refreshEntries({ uri, className, concept });
 }
 
 /** Fills the menu with what the user may do with the entry of a tab. */
@@ -231,7 +244,7 @@ export function additemOntoMenu(
   const remove = () =>
     showConfirmDialog(
       htmlLabel('onto_delete_question', concept),
-      () => deleteEntry({ uri, concept, className, mode }, tab).then(() => true),
+      () => deleteEntry({ uri, concept, className }).then(() => true),
       htmlLabel('onto_delete_tabm'),
       { validateLabel: htmlLabel('onto_delete_tabm') },
     );
