@@ -70,7 +70,9 @@ export async function savePreferences(
   if (!inVelquorContext()) pageView.refresh();
   // Whoever has left the dialog meanwhile is told so once.
   await loadSnackBars()
-    .then((SnackBarModule) => SnackBarModule().success(T('main_user_pref_saved')))
+    .then((SnackBarModule) =>
+      SnackBarModule().success(T(isOwn ? 'main_user_pref_saved' : 'main_other_pref_saved')),
+    )
     .catch(console.warn);
 }
 
