@@ -130,6 +130,19 @@ it('following an entity tells the others, and a failure is told to the user', as
   mainChannel.off('controller:handleHTTPGlobalErrors');
 });
 
+it('an entity whose area can’t be followed isn’t followed either', async () => {
+  const entity = (await organizations()).first()!;
+  const before = entity.get('isFollowed');
+  const reported = vi.fn();
+  mainChannel.on('controller:handleHTTPGlobalErrors', reported);
+  await platform.fail({ path: '^/rest/dashboards/.*follow', method: 'PATCH', status: 500 });
+  await mainChannel.request(before ? 'store:entity:unfollow' : 'store:entity:follow', { model: entity });
+  expect(entity.get('isFollowed')).toBe(!before);
+  await vi.waitFor(() => expect(entity.get('isFollowed')).toBe(before), 4000);
+  expect(reported).toHaveBeenCalledTimes(1);
+  mainChannel.off('controller:handleHTTPGlobalErrors');
+});
+
 it('a reader follows an entity that has no area, which he may not create', async () => {
   await platform.signIn('reader');
   const entity = (await organizations()).find((item) => !item.get('isFollowed'))!;

@@ -7,13 +7,14 @@ import { Collection, restUrl, type AnyModel, type Id, type Model } from '@/lib/m
 import { mainChannel, ventChannel } from '@/message-channels';
 import './entity-links.store';
 import GraphStore, { type IdsRequest } from './graph-store';
-import type {
-  ItemRequest,
-  ListRequest,
-  ModelRequest,
-  StoreAnswers,
-  StorePromise,
-  StoreRequest,
+import {
+  step,
+  type ItemRequest,
+  type ListRequest,
+  type ModelRequest,
+  type StoreAnswers,
+  type StorePromise,
+  type StoreRequest,
 } from './store';
 
 const loadFollowing = lazy(() => import('@/corvex/helpers/actions/following'));
@@ -163,28 +164,45 @@ export class EntityStore extends GraphStore<Entity, Entities> {
     return entity;
   }
 
+  /** The news about an entity reach its followers through its area: both are followed, or neither. */
   private setFollowed(request: EntityRequest, followed: boolean): StorePromise<Entity> {
-    return this.act({ ...request, data: {} }, followed ? 'follow' : 'unfollow').done((entity) => {
-      followingArea = followingArea.then(() => followArea(entity, followed));
-      ventChannel.trigger(Events.TOGGLE_FOLLOWED);
+    return this.sendFollowed(request, followed).done((entity) => {
+      followingArea = followingArea.then(async () => {
+        // The user may have changed his mind meanwhile.
+        if ((await followArea(entity, followed)) || entity.get('isFollowed') !== followed) return;
+        // What can't be taken back is what the button says.
+        await step((asked) => this.sendFollowed({ ...asked, model: entity }, !followed)).catch(() => {});
+      });
     });
+  }
+
+  private sendFollowed(request: EntityRequest, followed: boolean): StorePromise<Entity> {
+    const changing = this.act({ ...request, data: {} }, followed ? 'follow' : 'unfollow');
+    return changing.done(() => ventChannel.trigger(Events.TOGGLE_FOLLOWED));
   }
 }
 
 /** One change after the other: what was chosen last holds. */
 let followingArea = Promise.resolve();
 
-/** The news about an entity reach its followers through its area, which is followed with it. */
-async function followArea({ id }: Entity, followed: boolean): Promise<void> {
-  const request = { entityId: id!, createDashboardIfNotFound: true };
+/** Answers false when the user has given it up, or was told that it failed. */
+async function followArea({ id }: Entity, followed: boolean): Promise<boolean> {
+  let isBarred = false;
   try {
-    const area = await mainChannel.request('store:dashboard:findOrCreateEntityArea', request);
-    // Who may not create one follows the entity alone.
-    if (area.isNew()) return;
+    const area = await mainChannel.request('store:dashboard:findOrCreateEntityArea', {
+      entityId: id!,
+      createDashboardIfNotFound: true,
+      error(_area, { status }, event) {
+        isBarred = status === 403 || status === 404;
+        if (isBarred) event.preventDefault();
+      },
+    });
+    // Who may not see or create one follows the entity alone.
+    if (area.isNew()) return true;
     const { toggleFollowDashboard } = await loadFollowing();
-    await toggleFollowDashboard(area, followed);
+    return Boolean(await toggleFollowDashboard(area, followed));
   } catch {
-    // The entity is followed all the same, and the user has been told what failed.
+    return isBarred;
   }
 }
 

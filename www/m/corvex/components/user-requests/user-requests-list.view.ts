@@ -8,6 +8,7 @@ import { useMetaSearch } from '@/corvex/state-modules/meta-search/meta-search';
 import type { SearchParams } from '@/corvex/state-modules/meta-search/search-state';
 import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';
 import { useUserRequests } from '@/corvex/state-modules/meta-search/user-requests';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import { Events } from '@/events';
 import confirmed from '@/ui/Dialog/confirmed';
 import { getConfig } from '@/lib/helpers/helpers';
@@ -229,21 +230,29 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
     this.toggleStateButton(this.el.matches(':hover, :focus-within'));
   }
 
-  /** Answers whether the server has saved both. */
+  /** Answers whether the server has saved both: when it refuses one, the other is taken back. */
   private async save(isFavorite: boolean, isAlert: boolean): Promise<boolean> {
-    const id = this.model.id!;
-    try {
-      const saving = Promise.all([
-        mainChannel.request('store:user-request:updatePin', { id, state: isFavorite }),
-        mainChannel.request('store:user-request:updateAlert', { id, state: isAlert }),
+    const { model } = this;
+    const id = model.id!;
+    const wanted = { isFavorite, isAlert };
+    const before = { isFavorite: model.get('isFavorite'), isAlert: model.get('isAlert') };
+    const send = async (state: typeof wanted, asked = {}) => {
+      const answers = await Promise.allSettled([
+        mainChannel.request('store:user-request:updatePin', { ...asked, id, state: state.isFavorite }),
+        mainChannel.request('store:user-request:updateAlert', { ...asked, id, state: state.isAlert }),
       ]);
-      await this.hold(saving);
-    } catch {
-      return false;
-    }
-    // Each answer holds both values, and the one that comes last may be the older one.
-    this.model.set({ isFavorite, isAlert });
-    return !this.isDestroyed();
+      const isDone = answers.every(({ status }) => status === 'fulfilled');
+      // Each answer holds both values, and the one that comes last may be the older one.
+      if (isDone) model.set(state);
+      return isDone;
+    };
+    const saving = async () => {
+      const isSaved = await send(wanted);
+      // What can't be taken back is what the icon says.
+      if (!isSaved) await send(before, QUIETLY);
+      return isSaved;
+    };
+    return (await this.hold(saving())) && !this.isDestroyed();
   }
 
   /** By its buttons alone: the menu from which the user has chosen gives the focus back to one of them. */

@@ -66,6 +66,19 @@ it.each([
   expect(item.edit).toHaveBeenCalledTimes(edits);
 });
 
+it('a search that is pinned, but may not send its results, is as it was before', async () => {
+  const item = show(2);
+  mainChannel.reply('store:user-request:updateAlert', (request: { state: boolean }) => {
+    sent('alert', request);
+    return (request.state ? Promise.reject(new Error('Refused')) : Promise.resolve()) as never;
+  });
+  await item.pinOrAlert(true);
+  const states = sent.mock.calls.map(([name, { state }]) => `${name} ${state}`);
+  expect(states).toEqual(['pin true', 'alert true', 'pin false', 'alert false']);
+  expect(item.model.attributes).toMatchObject({ isFavorite: false, isAlert: false });
+  expect(item.edit).not.toHaveBeenCalled();
+});
+
 it('who can’t pin a search any more is told why it gives no alert, unless there are too many of them too', async () => {
   const open = vi.spyOn(SnackBarModule(), 'open').mockReturnValue(undefined as never);
   await show(2, { maxFavorites: 2, maxAlerts: 1 }).pinOrAlert(true);
