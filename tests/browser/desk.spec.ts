@@ -226,14 +226,14 @@ test('whoever goes on at once finds his comment counted and the hashtags saved t
 
   await shown(page).getByRole('button', { name: 'Add hashtags' }).click();
   const popup = page.locator('.hashtag-popup');
-  await popup.getByText('#job-cuts', { exact: true }).click();
-  await expect(popup.locator('.js-selection')).toContainText('#job-cuts');
+  await popup.getByText('#benchmark', { exact: true }).click();
+  await expect(popup.locator('.js-selection')).toContainText('#benchmark');
   await titleIn(page, 0).click();
   await expect(shown(page)).toHaveId(`content_${first}`);
-  await expect(popup.locator('.js-selection')).not.toContainText('#job-cuts');
+  await expect(popup.locator('.js-selection')).not.toContainText('#benchmark');
   const tagsOf = async (id: string) => JSON.stringify((await saved(page, id)).hashtags);
-  await expect.poll(() => tagsOf(second!)).toContain('job-cuts');
-  expect(await tagsOf(first!)).not.toContain('job-cuts');
+  await expect.poll(() => tagsOf(second!)).toContain('benchmark');
+  expect(await tagsOf(first!)).not.toContain('benchmark');
 });
 
 test('a list that arrives while another view shows has its filters when one comes back', async ({
