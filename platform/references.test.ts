@@ -198,3 +198,11 @@ it('knows people by their names of today, and keeps what they have left behind',
   // A subject of theirs goes on in sight.
   expect(JSON.stringify(await act('get_json_tree', { mod: 'coll' }))).toContain('Reputation');
 });
+
+it('takes no comment on what has been deleted, where nobody would read it', async () => {
+  await ask('/rest/capitalized-documents/1465', {}, 'DELETE');
+  const comment = (about: string) =>
+    ask<{ '@type': string }>(`/rest/${about}/comments`, { content: 'Well done' });
+  const answers = [await comment('capitalized-documents/1465'), await comment('entity/999999')];
+  expect(answers.map((answer) => answer['@type'])).toEqual(['hydra:Error', 'hydra:Error']);
+});

@@ -78,7 +78,7 @@ function notifyMentioned({ subject, user, content }: Comment, call: Call, before
 }
 
 /** Comments are read and written below what they are about. */
-function discussion(path: string): Routes {
+function discussion(path: 'capitalized-documents' | 'entity'): Routes {
   const subjectOf = ({ params }: Call) => `${path}/${params.id}`;
   const find = (call: Call): Comment => {
     const comment = call.find(name, call.params.comment);
@@ -102,8 +102,8 @@ function discussion(path: string): Routes {
     [`POST /${path}/:id/comments`](call) {
       const { id = '' } = call.params;
       // Nobody would read it there.
-      if (path === 'capitalized-documents' && call.table(path).get(id)?.status === 'trash')
-        throw badRequest(IN_TRASH);
+      if (path === 'entity') call.find('entities', id);
+      else if (call.find(path, id).status === 'trash') throw badRequest(IN_TRASH);
       const parent = asText(call.body.parentId);
       const comment = call.table(name).add({
         subject: subjectOf(call),
