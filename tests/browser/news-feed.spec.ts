@@ -373,6 +373,22 @@ test('who reads on stays where he is, and cuts that are saved hold nobody back',
   await expect(heading(page)).toHaveText(third);
 });
 
+test('a document that shows again before the decision on it has arrived makes way for the next one then', async ({
+  page,
+  fail,
+}) => {
+  await page.goto(LIST);
+  const [first = '', second = ''] = await readTitles(page);
+  await expect(heading(page)).toHaveText(first);
+  await fail({ path: '^/rest/capitalized-documents/', method: 'PATCH', delay: 3000 });
+  await footer(page, 'Validate').click();
+  await filter(page, 'Validated').click();
+  await expect(page).toHaveURL(/validated\/cdoc/);
+  await filter(page, 'To process').click();
+  await expect(article(page, first)).toHaveCount(0);
+  await expect(heading(page)).toHaveText(second);
+});
+
 test('who doesn’t wait for a text that is being saved stays with it', async ({ page, fail }) => {
   await page.goto(LIST);
   const [first = ''] = await readTitles(page);

@@ -111,7 +111,9 @@ export default class ArticleListView extends DocumentListGeneric<
     const isSamePlace = ([Consts.TYPE_WIDGET, Consts.TYPE_BASKET] as const).every(
       (type) => referrer[type] === this.options.contextIds?.[type],
     );
-    if (isListed && !belongs) this.takeOut(listed, { ...referrer, isLeft: true });
+    // He may have opened it here once more: then the next one follows, as after any decision.
+    const isLeft = !listed.get('selected');
+    if (isListed && !belongs) this.takeOut(listed, { ...referrer, ...this.options.contextIds, isLeft });
     else if (!isListed && belongs && isSamePlace) void this.putBack(article);
   }
 
