@@ -19,11 +19,13 @@ export default class WidgetContentView<A extends WidgetAttributes = WidgetAttrib
   /** For what is costly: it begins once the reader comes near it. On paper everything is in sight. */
   protected whenInSight(begin: () => void): void {
     if (mainChannel.request('states:isInPrintMode')) return begin();
-    const observer = new IntersectionObserver((entries) => {
+    const follow = (entries: IntersectionObserverEntry[]) => {
       if (!entries.some(({ isIntersecting }) => isIntersecting)) return;
       observer.disconnect();
       begin();
-    });
+    };
+    // Whoever comes back to a place further down has seen what stands above it: without that, the page would be too short.
+    const observer = new IntersectionObserver(follow, { rootMargin: '100000px 0px 0px' });
     this.own(observer, 'sight').observe(this.el);
   }
 }
