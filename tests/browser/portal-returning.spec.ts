@@ -281,3 +281,13 @@ test.describe('on a phone', () => {
     await expect(page.locator('.query-advanced__input')).toBeFocused();
   });
 });
+
+test('a reload keeps the page of a list of documents', async ({ page }) => {
+  const ids = Array.from({ length: 40 }, (_, index) => 1430 + index).join();
+  await page.goto(`/m/#doc-list?docListIds=${ids}`);
+  const interval = page.locator('.pagination__interval').last();
+  await page.getByRole('button', { name: 'Next page' }).last().click();
+  await expect(interval).toHaveText(/^26/);
+  await page.reload();
+  await expect(interval).toHaveText(/^26/);
+});
