@@ -216,6 +216,8 @@ test('a page of the portal lies over what is being written in the panes, and ask
   await expect(page.locator('.state-view .entity-viewer')).toBeVisible();
   await page.goBack();
   await expect(below).toHaveText('On the document');
+  // The keyboard goes on in the document.
+  await expect(page.locator('#tab_content :focus')).toBeVisible();
 
   await page.goForward();
   await page.locator('.state-view').getByRole('button', { name: 'Comments' }).first().click();

@@ -25,6 +25,7 @@ import { getScrollTop, returnToPlace, scrollToAnchor, setScrollingArea } from '@
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
 import { lastPressed } from '@/ui/core/refusals';
+import { noteSurroundings } from '@/ui/core/returning-focus';
 import { whenStarted } from './front-end';
 import { band } from './place';
 
@@ -94,6 +95,7 @@ class StateView {
   constructor(private readonly surroundings: Surroundings) {
     const { node, owner } = this;
     const target = toNode(surroundings.target);
+    const findOpener = noteSurroundings(document.activeElement as HTMLElement | null);
     if (target) showFragment(target, node);
     else {
       Object.assign(node, { role: 'main', tabIndex: 0 });
@@ -126,6 +128,8 @@ class StateView {
       scrolling.classList.remove('scrollable');
       setScrollingArea();
       removeNode(node);
+      // The keyboard goes on in the panes below, where the user left them.
+      if (document.activeElement === document.body) findOpener()?.focus({ preventScroll: true });
       current = undefined;
       mainChannel.trigger('states:leave');
     });
