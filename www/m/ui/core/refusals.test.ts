@@ -67,6 +67,10 @@ it('keeps the second press of a double click from the row that follows a deleted
   await holdFor(Promise.resolve(), [rows[0]!]);
   press(rows[0]!, 2);
   press(rows[1]!, 2);
+  press(rows[0]!, 1);
+  await holdFor(Promise.resolve(), [rows[0]!]);
+  rows[0]!.remove();
+  press(rows[1]!, 2);
   press(rows[1]!, 1);
-  expect(heard).toEqual(['first 1', 'first 2', 'next 1']);
+  expect(heard).toEqual(['first 1', 'first 2', 'next 2', 'first 1', 'next 1']);
 });

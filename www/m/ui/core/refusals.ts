@@ -50,14 +50,18 @@ const [TIME_TO_SEE, ONE_SPOT] = [500, 40];
  * What opens between two taps on one spot is not what the second is meant for: it would close unread. Call the answer once
  * it has closed. What opens right beside the finger names a smaller spot.
  */
-export function dropSecondTap(spot = ONE_SPOT, time = TIME_TO_SEE, meant: Element[] = []): () => void {
+export function dropSecondTap(
+  spot = ONE_SPOT,
+  time = TIME_TO_SEE,
+  isMeant: (target: Node) => boolean = () => false,
+): () => void {
   if (!tap) return () => {};
   const { clientX, clientY, pointerType } = tap;
   // The browser tells of a mouse which click is the second one. Code that clicks counts none.
   const second = pointerType === 'touch' ? 1 : 2;
   const drop = (event: MouseEvent) => {
     if (event.detail < second || Math.hypot(event.clientX - clientX, event.clientY - clientY) > spot) return;
-    if (meant.some((part) => part.contains(event.target as Node))) return;
+    if (isMeant(event.target as Node)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
@@ -72,9 +76,12 @@ export function dropSecondTap(spot = ONE_SPOT, time = TIME_TO_SEE, meant: Elemen
  * such as the next row of a list.
  */
 export function keepFromNext(parts: Element[]): void {
-  if (!tap || !parts.some((part) => part.contains(tap!.target as Node))) return;
-  const left = tap.timeStamp + TIME_TO_SEE - performance.now();
-  if (left > 0) dropSecondTap(ONE_SPOT, left, parts);
+  const done = tap?.target as Element | undefined;
+  if (!done || !parts.some((part) => part.contains(done))) return;
+  const left = tap!.timeStamp + TIME_TO_SEE - performance.now();
+  // While it stands where it stood, a quick press beside it is meant for its neighbour.
+  const isMeant = (target: Node) => done.isConnected || parts.some((part) => part.contains(target));
+  if (left > 0) dropSecondTap(ONE_SPOT, left, isMeant);
 }
 
 /** Lets refusals be shown in a place; answers what ends that. */
