@@ -91,12 +91,9 @@ it('a removal that was refused isn’t saved with the next change', async () => 
   const view = show(new DocumentHashtagListView({ documentId: 1468 }));
   await vi.waitFor(() => expect(crosses(view).length).toBeGreaterThan(1));
   const [first, _second, ...others] = model.get('hashtags').models;
-  const refused = new Promise<void>((resolve) =>
-    mainChannel.once('controller:handleHTTPGlobalErrors', () => resolve()),
-  );
   await platform.fail({ path: '^/rest/capitalized-documents', method: 'PATCH', status: 500 });
   crosses(view)[0]!.click();
-  await refused;
+  await vi.waitFor(() => expect(document.querySelector('.snack-bar--error')?.textContent).toContain('saved'));
   crosses(view)[1]!.click();
   await vi.waitFor(() => expect(model.get('hashtags').models).toEqual([first, ...others]));
 });

@@ -4,8 +4,10 @@ import { saveInTurn } from '@/corvex/components/hashtag/save-in-turn';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { Events } from '@/events';
+import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { notePlace } from '@/ui/core/refusals';
 import DocumentTagsView from './document-tags.view';
 
 /** The hashtags of a document. Each change is saved at once. */
@@ -20,12 +22,18 @@ export default class DocumentHashtagListView extends DocumentTagsView {
   protected showTags(document: CapitalizedDocument, canChange: boolean) {
     const { readonly = false, floatingWindow = false } = this.options;
     const hashtags = document.get('hashtags');
-    const save = saveInTurn(hashtags, (chosen) =>
-      mainChannel.request('store:capitalized-document:updateHashtags', {
+    const save = saveInTurn(hashtags, (chosen) => {
+      const tell = notePlace();
+      return mainChannel.request('store:capitalized-document:updateHashtags', {
         data: { hashtags: chosen.map(({ id }) => id) },
         model: document,
-      }),
-    );
+        error(_document, response, event) {
+          // The user may be reading another document by then.
+          const title = document.get('title');
+          if (tell(response, t('main:hashtags.not-saved', { title }))) event.preventDefault();
+        },
+      });
+    });
     const picker = new HashtagAutocomplete({
       canRequestRemove: true,
       canAdd: canChange,
