@@ -86,6 +86,8 @@ test.describe('with a thumb', () => {
     const blocks = page.locator('.content-block');
     await expect(footer(page, 'Save and validate')).toBeDisabled();
     const texts = await blocks.allTextContents();
+    // A mark is taken back, for good.
+    for (let tap = 0; tap < 2; tap++) await blocks.nth(4).tap();
     await blocks.nth(0).tap();
     const finger = await touch(blocks.nth(2));
     await expect(page.locator('.content-block.remove')).toHaveCount(3);

@@ -28,7 +28,10 @@ class ContentBlockItem extends View<object, BlockModel> {
   events() {
     return {
       pointerdown: 'startPress',
-      'pointerup pointercancel pointerleave': () => this.own(() => {}, 'press'),
+      pointerup: 'endPress',
+      // The finger scrolls the text.
+      pointercancel: 'endPress',
+      pointerleave: 'endPress',
       contextmenu: (event: JQuery.ContextMenuEvent) => event.preventDefault(),
       click: 'onClick',
       keydown: 'onKeyDown',
@@ -57,6 +60,10 @@ class ContentBlockItem extends View<object, BlockModel> {
       this.trigger('press', this.model);
     };
     this.runLater(press, PRESS, 'press');
+  }
+
+  endPress(): void {
+    this.own(undefined, 'press');
   }
 
   onClick({ shiftKey }: JQuery.ClickEvent): void {
