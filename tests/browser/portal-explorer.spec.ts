@@ -161,12 +161,15 @@ test('topics are dropped on a group and on people one after the other', async ({
   const owner = (name: string) => page.locator('.sideToolbarSection', { hasText: name });
   const topics = owner('Agnes Beaumont').locator('.dashboard-sidebar-item');
   await owner('Agnes Beaumont').locator('.sideToolbarSection_header_icon').click();
-  const drop = async (name: string, target: Locator) => {
+  const drag = async (name: string, target: Locator) => {
     await topics.filter({ hasText: name }).hover();
     await page.mouse.down();
     const { x, y, width } = (await target.boundingBox())!;
     await page.mouse.move(x + width / 2, y + 10, { steps: 15 });
     await expect(page.locator('.dragOver')).toBeVisible();
+  };
+  const drop = async (name: string, target: Locator) => {
+    await drag(name, target);
     await page.mouse.up();
   };
   await drop('Urban heat', owner('Leïla Karlsson').locator('.sideToolbarSection_header_container'));
@@ -177,6 +180,12 @@ test('topics are dropped on a group and on people one after the other', async ({
   await expect(page.getByText('Leïla Karlsson has “Urban heat” already.')).toBeVisible();
 
   const group = page.locator('[data-type="group"]');
+  // Who gives it up publishes nothing.
+  await drag('Urban heat', group);
+  await page.keyboard.press('Escape');
+  await page.mouse.up();
+  await expect(page.locator('.sortable-hint')).toHaveCount(0);
+  await expect(group).not.toContainText('Urban heat');
   await drop('Urban heat', group);
   await expect(group).toContainText('Urban heat');
 

@@ -42,8 +42,8 @@ function endWell(sortable: Sortable, Library: typeof Sortable): void {
 function cancel({ from, item, oldIndex }: Sortable.SortableEvent): void {
   item.remove();
   from.insertBefore(item, from.children[oldIndex!] ?? null);
-  // It listens to one or the other, depending on the browser.
-  for (const type of ['pointerup', 'mouseup']) document.dispatchEvent(new MouseEvent(type));
+  // Nobody else takes it for a drop. The library listens to one or the other of the rest, depending on the browser.
+  for (const type of ['pointercancel', 'pointerup', 'mouseup']) document.dispatchEvent(new MouseEvent(type));
 }
 
 /**
