@@ -1,4 +1,5 @@
 import { CONTRIBUTION_STATUS } from './domain/contributions';
+import { CUSTOM_DAYS } from './domain/documents';
 import { asText } from './core/form';
 import { spoken, words } from './core/words';
 import { blankNewsletter } from './data/newsletters';
@@ -91,7 +92,7 @@ export function configuration(user: User) {
     documentViewer: {
       archive_query: { sliderValue: 'oneYear', from: null, to: null, since: null },
       archive_restriction: ['oneDay', 'oneMonth', 'custom', 'sixMonth', 'oneYear', 'all', 'advanced'],
-      docTimeRestriction: 90,
+      docTimeRestriction: CUSTOM_DAYS,
       // A document's own address says nothing to whoever skims a list.
       fields: { permalink: [1] },
       defaultHighlight: { searchTerms: true },

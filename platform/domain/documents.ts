@@ -20,12 +20,18 @@ type DocumentResource = 'capitalized-documents' | 'indexed-documents';
 export const IN_TRASH = words('This document is in the trash.', 'Ce document est dans la corbeille.');
 
 const DAY = 86_400;
+/** The length of the period "custom". */
+export const CUSTOM_DAYS = 90;
+
 const PERIODS: Record<string, number> = {
   oneDay: DAY,
   oneWeek: 7 * DAY,
   oneMonth: 31 * DAY,
+  twoMonth: 62 * DAY,
+  custom: CUSTOM_DAYS * DAY,
   sixMonth: 183 * DAY,
   oneYear: 366 * DAY,
+  twoYear: 731 * DAY,
 };
 
 /** A property by which lists are filtered and counted. */

@@ -115,13 +115,14 @@ it('dates that were never applied limit nothing, and go when the panel is closed
 });
 
 it('the chip hands over the range of a period in seconds', async () => {
-  const ranges = vi.fn();
+  const [ranges, moves] = [vi.fn(), vi.fn()];
   const place = document.createElement('div');
   document.body.append(place);
   createComponent(DateRangeSelector, {
     values: { sliderValue: 'all' },
     oneYearRange: true,
     onOnDateRangeValidate: ranges,
+    onOnSliderValuesChanged: moves,
   }).mount(place);
   place.querySelector<HTMLElement>('.q-chip')!.click();
   await vi.advanceTimersByTimeAsync(50);
@@ -138,4 +139,12 @@ it('the chip hands over the range of a period in seconds', async () => {
     true,
     'oneMonth',
   ]);
+
+  // Dates of one's own that nobody has applied go with the menu.
+  slider.dispatchEvent(new KeyboardEvent('keydown', { key: 'End', bubbles: true }));
+  expect(moves).toHaveBeenLastCalledWith(expect.objectContaining({ sliderValue: 'advanced' }));
+  slider.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  await vi.advanceTimersByTimeAsync(600);
+  expect(moves).toHaveBeenLastCalledWith(expect.objectContaining({ sliderValue: 'oneMonth' }));
+  expect(ranges).toHaveBeenCalledOnce();
 });
