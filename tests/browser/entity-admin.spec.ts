@@ -79,6 +79,7 @@ test('a new category joins the tree, and a deleted entity leaves the portal that
 
 test('a type of relation is created; a refused new name stays in its dialog and out of its row', async ({
   page,
+  fail,
 }) => {
   await openPortal(page, 'admin', '#entities-admin');
   await page.getByRole('tab', { name: 'Relations' }).click();
@@ -92,7 +93,7 @@ test('a type of relation is created; a refused new name stays in its dialog and 
   const row = rows(page).filter({ hasText: 'advises <b>' });
   await expect(row).toContainText('Organisation');
 
-  await page.route(/entity-link-types\/\d/, (route) => route.abort(), { times: 1 });
+  await fail({ path: '^/rest/entity-link-types/\\d', method: 'PATCH', status: 0 });
   await row.getByRole('button', { name: 'Edit' }).click();
   await dialog.getByRole('textbox').fill('audits');
   await button(page, 'Confirm').click();
@@ -100,6 +101,32 @@ test('a type of relation is created; a refused new name stays in its dialog and 
   await expect(row).toHaveCount(1);
   await button(page, 'Confirm').click();
   await expect(rows(page).filter({ hasText: 'audits' })).toHaveCount(1);
+});
+
+test('a field keeps what a colleague has changed of it meanwhile, unless one agrees to replace it', async ({
+  page,
+}) => {
+  await openPortal(page, 'admin', '#entities-admin');
+  await page.getByRole('tab', { name: 'Custom fields' }).click();
+  const row = rows(page).filter({ hasText: 'Employees' });
+  const dialog = page.getByRole('dialog').filter({ has: page.getByRole('textbox') });
+  await row.getByRole('button', { name: 'Edit' }).click();
+  const rename = async (label: string) => {
+    const data = { id: 1, label };
+    const answer = await page.request.post('/rest/custom-fields/updateSimpleCustomFieldsMeta', { data });
+    expect(answer.ok()).toBe(true);
+  };
+  await rename('Workers');
+  await dialog.getByRole('combobox', { name: 'Unit' }).selectOption({ label: 'Percent' });
+  await button(page, 'Confirm').click();
+  await expect(rows(page).filter({ hasText: 'Workers' })).toContainText('Percent');
+
+  await rows(page).filter({ hasText: 'Workers' }).getByRole('button', { name: 'Edit' }).click();
+  await rename('Staff');
+  await dialog.getByRole('textbox').fill('Team');
+  await button(page, 'Confirm').click();
+  await button(page, 'Replace').click();
+  await expect(rows(page).filter({ hasText: 'Team' })).toHaveCount(1);
 });
 
 test('a custom field is created with the unit of its kind, and not twice', async ({ page }) => {

@@ -15,6 +15,8 @@ export interface CustomFieldAttributes {
 
 /** A field that administrators add to the entities of a type. */
 export default class CustomField extends RelationalModel<CustomFieldAttributes> {
+  static path = '/custom-fields';
+
   defaults() {
     return { label: '', unit: '', customFieldType: '' as const, entityType: '' as const };
   }

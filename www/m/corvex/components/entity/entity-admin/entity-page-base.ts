@@ -11,14 +11,7 @@ import { Events } from '@/events';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { htmlText } from '@/lib/html';
 import { t, type TextValues } from '@/lib/i18n';
-import {
-  Collection,
-  MnObject,
-  type AnyModel,
-  type Id,
-  type PageableCollection,
-  type PageState,
-} from '@/lib/mvc';
+import { Collection, MnObject, type Id, type PageableCollection, type PageState } from '@/lib/mvc';
 import { gridListChannel, ventChannel } from '@/message-channels';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import confirmed from '@/ui/Dialog/confirmed';
@@ -27,6 +20,7 @@ import { holdFor } from '@/ui/core/hold';
 import AdminToolbar, { type Command } from './admin-toolbar.view';
 import type EntityAdminPage from './entity-admin-page.view';
 import type RecordDialog from './record-dialog.view';
+import type { StoredRecord } from './record-dialog.view';
 import TypesMenuView, { type ObjectType } from './types-menu.view';
 import { notePlace } from '@/ui/core/refusals';
 
@@ -47,7 +41,7 @@ export const may = (right: Right) => checkUserRight(Consts.MODULE_ONTO, right);
 export const typeName = (type: EntityType | '') => type && t(`main:entity.entity-types.${type}`);
 
 /** One tab of the administration: its list by pages, with the tree, the toolbar and the grid that show it. */
-export default abstract class EntityPageBase<M extends AnyModel> extends MnObject<{
+export default abstract class EntityPageBase<M extends StoredRecord> extends MnObject<{
   controller: EntityAdminPage;
   /** The node of the tree that is chosen at first. */
   node?: string;

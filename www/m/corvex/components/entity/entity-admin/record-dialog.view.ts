@@ -3,15 +3,20 @@ import type { StorePromise } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import type { AnyModel } from '@/lib/mvc';
+import { restUrl, type AnyModel } from '@/lib/mvc';
+import { ask } from '@/lib/server';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import '@/ui/form/editors/view-wrapper.editor';
 import Form, { type Schema, type Values } from '@/ui/form/form.view';
 import { sendFrom } from '@/ui/core/dialog-life';
-import { notePlace } from '@/ui/core/refusals';
+import { mayReplace } from '@/ui/core/may-replace';
+import { notePlace, TAKEN_BACK } from '@/ui/core/refusals';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import EntityTypeSelector from '@/corvex/components/entity/entity-type-select/entity-type-select.view';
+
+/** A record with an address of its own. */
+export type StoredRecord = AnyModel & { path(): string };
 
 interface RecordDialogOptions extends MDCDialogOptions {
   /** The type of entities that a new record begins with. */
@@ -36,11 +41,13 @@ export const typeField = (title: string): Schema[string] => ({
  * Creates a record of the administration, or changes the one that it is given. The form leaves the record alone, so
  * a row never shows what the server hasn't taken. Triggers "success" and VIEW_CANCEL.
  */
-export default abstract class RecordDialog<M extends AnyModel> extends MDCDialog<
+export default abstract class RecordDialog<M extends StoredRecord> extends MDCDialog<
   RecordDialogOptions,
   M | undefined
 > {
   declare protected form: Form;
+  /** The row may be read again while the dialog is open. */
+  declare private untouched: Values;
 
   /** The keys of the title and of the message of success. */
   protected abstract texts(): { title: string; success: string };
@@ -75,7 +82,8 @@ export default abstract class RecordDialog<M extends AnyModel> extends MDCDialog
   }
 
   onUiReady() {
-    this.form = new Form({ data: this.firstValues(), schema: this.schema() });
+    this.untouched = this.firstValues();
+    this.form = new Form({ data: { ...this.untouched }, schema: this.schema() });
     this.listenTo(this.form, 'submit', this.submit);
     this.showChildView('form', this.form);
   }
@@ -84,17 +92,33 @@ export default abstract class RecordDialog<M extends AnyModel> extends MDCDialog
     const { form } = this;
     if (form.validate()) return;
     const tell = notePlace(this.el);
-    const saving = this.save(this.model ? form.getChanges() : form.getValue())
-      .done(() => {
+    const saving = (
+      this.model ? this.saveChanges(this.model) : Promise.resolve(this.save(form.getValue()))
+    ).then(
+      () => {
         SnackBarModule().success(t(this.texts().success));
         this.triggerMethod('success', { isNew: !this.model });
-      })
-      .fail((_record, response) => tell(response, t('main:entity.admin.flash.save-error')));
+      },
+      (failure) => {
+        tell(failure, t('main:entity.admin.flash.save-error'));
+        throw failure;
+      },
+    );
     void sendFrom(saving, this.el).catch(() => {});
   }
 
   leave(): void {
     this.life!.abandon(() => this.triggerMethod(Events.VIEW_CANCEL));
+  }
+
+  /** The whole record is sent: what a colleague has changed in it meanwhile stays, unless the user replaces it. */
+  private async saveChanges(model: M): Promise<unknown> {
+    const changes = this.form.getChanges();
+    const reading = ask<Values>(restUrl(model.path()));
+    const present = await reading.catch(() => undefined);
+    if (!(await mayReplace(this.untouched, changes, async () => present, this.el))) throw TAKEN_BACK;
+    const others = Object.keys(this.schema()).flatMap((name) => (present ? [[name, present[name]]] : []));
+    return this.save({ ...Object.fromEntries(others), ...changes });
   }
 
   protected firstValues(): Values {
