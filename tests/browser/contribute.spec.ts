@@ -153,6 +153,22 @@ test('what is refused stays as it was entered, and is created once', async ({ pa
   await expect(page.getByRole('dialog', { name: 'Recommend a document' })).toBeVisible();
 });
 
+test('Back closes what is told about a wrong address that was typed right after another Back', async ({
+  page,
+}) => {
+  await open(page, '/m/?ctr#url');
+  await tab(page, 'Note').waitFor();
+  const go = (address: string) => page.evaluate((hash) => (window.location.hash = hash), address);
+  await go('file');
+  await expect(page).toHaveURL(/#file$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/#url$/);
+  await go('nowhere');
+  await expect(button(page, 'OK')).toBeVisible();
+  await page.goBack();
+  await expect(button(page, 'OK')).toBeHidden();
+});
+
 test('a reader corrects what he has just contributed, and nothing else', async ({ page }) => {
   await open(page, '/m/?ctr#url');
   await STARTS['Tidal lagoons']!(page);

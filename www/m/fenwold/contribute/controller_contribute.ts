@@ -3,7 +3,7 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { capitalize } from '@/lib/helpers/formats';
 import { history } from '@/lib/mvc';
-import { leavePlace, noteStep } from '@/lib/navigation/steps';
+import { closeCover, leavePlace, noteStep } from '@/lib/navigation/steps';
 import { ventChannel } from '@/message-channels';
 import type { ContributeType } from '@/corvex/components/contribute/contribution';
 import routes from './constants/routes';
@@ -21,6 +21,13 @@ export default class AppController {
   /** The address of the entity that is proposed, until it is created: it names it. */
   private entityAddress: string = routes.CONTRIBUTE_ENTITY;
   private entityParams: MainLayoutOptions['defaultParams'];
+
+  constructor() {
+    // Who goes back from a wrong address finds the one that took its place: the router hears of no change then.
+    window.addEventListener('popstate', () => {
+      if (window.location.hash.slice(1) === this.lastAddress) closeCover();
+    });
+  }
 
   showDefaultScreen(): void {
     this.show({});
