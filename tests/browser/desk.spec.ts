@@ -523,7 +523,9 @@ test('he creates documents of a file, of an address and of nothing, and carries 
   await expect(shown(page)).toHaveId(reading);
 });
 
-test('a new basket is in sight, wherever its name has put it', async ({ page }) => {
+test('a new basket is in sight, wherever its name has put it; one that a colleague has deleted leaves', async ({
+  page,
+}) => {
   await page.setViewportSize({ width: 1280, height: 560 });
   await open(page);
   await button(page, 'New basket').click();
@@ -531,6 +533,12 @@ test('a new basket is in sight, wherever its name has put it', async ({ page }) 
   await page.keyboard.press('Enter');
   await expect(button(page, 'Bravo basket')).toBeFocused();
   await expect(button(page, 'Bravo basket')).toBeInViewport();
+
+  const basket = page.locator('.basket-item', { hasText: 'Energy briefing' });
+  expect((await page.request.delete('/rest/baskets/25')).ok()).toBe(true);
+  await basket.click();
+  await expect(page.getByText('“Energy briefing” doesn’t exist any more.')).toBeVisible();
+  await expect(basket).toHaveCount(0);
 });
 
 test('a phone shows the list or a document, and “back” leads to the list', async ({ page }) => {

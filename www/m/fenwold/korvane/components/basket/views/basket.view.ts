@@ -1,8 +1,12 @@
+import { nameOf } from '@/corvex/components/basket/basket-commands';
 import type Baskets from '@/corvex/collections/baskets.coll';
 import type { BasketAttributes } from '@/corvex/models/basket.model';
 import { Events } from '@/events';
+import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
+import { isGone } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import BasketHostView from '@/fenwold/korvane/components/basket/basket-host';
 import BasketFilterView from './basket-filter.view';
 
@@ -55,8 +59,14 @@ export default class BasketView extends BasketHostView<BasketViewOptions> {
         this.opened = id;
         ventChannel.trigger(Events.BASKET_OPEN, basket.toJSON() as OpenedBasket);
       },
-      error: () => {
+      error: (_basket, response, event) => {
         if (this.wanted === id) this.markOpened();
+        const pressed = this.baskets?.get(id);
+        if (!pressed || !isGone(response)) return;
+        // A colleague has deleted it.
+        event.preventDefault();
+        SnackBarModule().error(t('main:basket.gone', { name: nameOf(pressed) }));
+        ventChannel.trigger(Events.BASKET_REFRESH);
       },
     });
   }
