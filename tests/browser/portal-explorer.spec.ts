@@ -119,6 +119,7 @@ test('a reader follows a topic, finds it among his own and leaves it there', asy
   await followed.getByRole('button', { name: 'Following' }).click();
   await confirm();
   await expect(followed).toHaveCount(0);
+  await expect(page.locator('.dashboard-card button:focus')).toHaveCount(1);
   expect(complaints).toEqual([]);
 });
 

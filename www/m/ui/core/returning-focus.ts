@@ -64,8 +64,14 @@ export function findInFrame(): HTMLElement | null {
 const placeOf = (part: Element) => [...part.parentElement!.children].indexOf(part);
 
 /** What has taken the place of a control that was drawn anew or deleted: the same one, or that of its neighbour. */
-function findSuccessor(element: HTMLElement, path: readonly [Element, number][]): HTMLElement | undefined {
-  const isAlike = (part: Element) => part.tagName === element.tagName && part.className === element.className;
+function findSuccessor(
+  element: HTMLElement,
+  path: readonly [Element, number][],
+  formerLook: string,
+): HTMLElement | undefined {
+  // "Follow" looks another way once it has been pressed.
+  const looks = [element.className, formerLook];
+  const isAlike = (part: Element) => part.tagName === element.tagName && looks.includes(part.className);
   const start = path.findIndex(([parent]) => parent.isConnected);
   const [parent, place] = path[start] ?? [];
   const around = parent?.children[place!] ?? parent?.lastElementChild;
@@ -94,13 +100,14 @@ export function noteSpot(
   const row = element.closest('li, tr');
   const list = row?.parentElement;
   const [place, part] = list ? [placeOf(row), partsOf(row).indexOf(element)] : [0, 0];
+  const { className } = element;
   const path: [Element, number][] = [];
   for (let inner: Element = element; inner.parentElement; inner = inner.parentElement)
     path.push([inner.parentElement, placeOf(inner)]);
   return (current = list?.isConnected ? (list.children[place] ?? list.lastElementChild) : null) => {
     if (element.isConnected) return element;
     const parts = partsOf(current);
-    return parts[part] ?? parts[0] ?? findSuccessor(element, path);
+    return parts[part] ?? parts[0] ?? findSuccessor(element, path, className);
   };
 }
 

@@ -180,7 +180,13 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
     if (!(await confirmed({ title: text('title'), message, confirmLabel: text('accept') }))) return;
     const spot = noteSpot(document.activeElement as HTMLElement | null);
     // It goes at once, and comes back if the server refuses.
-    void mainChannel.request('store:comments:deleteCommentById', { model: this.model });
+    const error = () => {
+      const [again] = document.querySelectorAll<HTMLElement>(
+        `#comment-${this.model.id} .comment__menu button`,
+      );
+      if (document.activeElement === document.body) returnFocusTo(again, { preventScroll: true });
+    };
+    void mainChannel.request('store:comments:deleteCommentById', { model: this.model, error });
     returnFocusTo(spot(), { preventScroll: true });
   }
 }
