@@ -146,6 +146,14 @@ test('who validates page by page is shown every document', async ({ page }) => {
   // The rest of the page is still there, and the later ones have moved up to it.
   expect(await turnTo('Next page')).toEqual([...read.slice(3), ...following.slice(0, 3)]);
   expect((await turnTo('Next page')).slice(0, 17)).toEqual(following.slice(3));
+
+  // What he decides on keeps its line, but counts neither in the trees nor below the list.
+  const total = async () => Number((await range(page).innerText()).replace(/.* of |,/g, ''));
+  const [count, decided] = [await total(), await lines(page).first().getAttribute('id')];
+  await page.locator('[id^="status_"]:visible').first().click();
+  await page.getByRole('menuitemradio', { name: 'Refused' }).click();
+  await expect.poll(total).toBe(count - 1);
+  await expect(lines(page).first()).toHaveId(decided!);
 });
 
 test('tree and list follow a new synthesis at once, and whoever is writing is asked nothing for it', async ({

@@ -8,9 +8,9 @@ import { hiddenFields } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { js, script } from '../pieces/script';
 import { viewerScript } from './document-fragment';
-import { actionBar, filterBar, pagingBar } from './list-bars';
+import { actionBar, filterBar, listRange, pagingBar } from './list-bars';
 import { linesOf, tabHeader } from './list-lines';
-import { pageAfter, pageOfList, renewFilters, searchOf, storedFilters } from './list-search';
+import { pageAfter, pageOfList, placeInList, renewFilters, searchOf, storedFilters } from './list-search';
 import { sidePane } from './list-trees';
 
 interface List {
@@ -118,6 +118,10 @@ export default {
   page: searchPage,
   search: searchPage,
   page_after: (call) => ({ YUIParam: { page: pageAfter(call.asked.list('shown'), call) } }),
+  range(call) {
+    const { first, count, total } = placeInList(call.asked.list('shown'), call);
+    return { YUIParam: { range: listRange(call, first, count, total) } };
+  },
 
   basket(call) {
     const { id, newsletter } = call.find('baskets', call.asked.text('basket_id'));

@@ -127,6 +127,10 @@ export function actionBar(call: Call, isBasket: boolean) {
   </div>`;
 }
 
+/** Of a page whose documents have all left the list, only the total is told. */
+export const listRange = (call: Call, first: number, count: number, total: number) =>
+  count > 0 ? writeRange(call, first, count, total) : total.toLocaleString(call.language);
+
 export function pagingBar(
   call: Call,
   search: Query,
@@ -160,9 +164,7 @@ export function pagingBar(
     >
       ${options(sizes, size)}
     </select>
-    <span class="desk__range" role="status"
-      >${total > 0 ? writeRange(call, first, documents.length, total) : 0}</span
-    >
+    <span class="desk__range" role="status">${listRange(call, first, documents.length, total)}</span>
     ${step(words('Previous page', 'Page précédente'), 'left', page - 1, js`desk.list(${`pg=${page - 1}`})`)}
     ${step(words('Next page', 'Page suivante'), 'right', page + 1, 'desk.showNextPage()')}
   </div>`;

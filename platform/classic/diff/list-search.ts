@@ -208,6 +208,17 @@ export function pageAfter(shown: string[], call: Call): number {
   return Math.floor(passed / sizeOf(search)) + 1;
 }
 
+/** Where these documents stand in what the search finds now: those that have left it don't count. */
+export function placeInList(shown: string[], call: Call) {
+  const found = sortedList(searchOf(call), call);
+  const isShown = ({ id }: CapturedDocument) => shown.includes(id);
+  return {
+    first: Math.max(found.findIndex(isShown), 0),
+    count: found.filter(isShown).length,
+    total: found.length,
+  };
+}
+
 /** One page of what a search finds; the last one where the asked one is gone. */
 export function pageOfList(search: Query, call: Call) {
   const found = sortedList(search, call);

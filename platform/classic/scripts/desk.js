@@ -29,6 +29,19 @@
     Qiv.getView().requestContent(Qiv.IOTOOLS.stringifyRequest(query), { pos: 'right' });
   }
 
+  /** A document that has left the search keeps its line until the next one, but isn't counted any more, as in the trees. */
+  function countAgain({ clearCaches } = {}) {
+    const place = Qiv.one('.desk__range');
+    if (!clearCaches || !place) return;
+    const data = {
+      ...QivDiffController.getSearchParams(),
+      action: 'range',
+      shown: article_list.articlelist.join(','),
+    };
+    const success = ({ YUIParam }) => (place.textContent = YUIParam.range);
+    Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, noQivErrorbox: true, on: { success } });
+  }
+
   const sectionAt = ({ target }) =>
     target
       .closest('#diff_tree_selector_trees_section .tree__row')
@@ -59,6 +72,13 @@
         view.on('archiveValidate', () => hasChips.then(() => chips.triggerSearch()));
       });
       ViewBridge.registerToChannelEvent('ventChannel', 'events.BASKET_OPEN', openBasket, null, 'desk');
+      ViewBridge.registerToChannelEvent(
+        'diffChannel',
+        'controller:refreshTreeStats',
+        countAgain,
+        null,
+        'desk',
+      );
     },
 
     /** The lines can be read while the scripts that work them are still on their way. */

@@ -4,7 +4,7 @@ import { pageView } from '@classic/page/page-view';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { diffChannel, mainChannel, ventChannel } from '@/message-channels';
 
 const loadStore = lazy(() => import('@/corvex/state-modules/store'));
 
@@ -19,7 +19,7 @@ export function showChangedDocuments(ids: readonly Id[] = [], areGone = false): 
   const { mailerView: list } = window;
   if (!list) return;
   ventChannel.trigger(Events.BASKET_REFRESH);
-  window.QivDiffController?.refreshTreeStats(null, true);
+  diffChannel.trigger('controller:refreshTreeStats', { clearCaches: true });
   if (!mainChannel.request('states:holdsInput')) return void pageView.reload({ pos: 'right' });
   const shown = ids.filter(lineOf);
   if (!areGone)
@@ -38,6 +38,6 @@ export async function followDocuments(): Promise<void> {
   ventChannel.on('documentsChange', (ids) => showChangedDocuments(ids));
   (await loadStore()).subscribeAction(({ type }) => {
     if (type === 'rubriques/submitDocumentSetRubriques')
-      window.QivDiffController?.refreshTreeStats(null, true);
+      diffChannel.trigger('controller:refreshTreeStats', { clearCaches: true });
   });
 }
