@@ -35,8 +35,16 @@ const documents = resource(name, {
   pageSize: 25,
 });
 
+/** The web finds all; the other data sources hold what sources of their kind have published. */
+const isOfSource = ({ table, query }: Call) => {
+  const wanted = query.text('datasource');
+  return ({ source }: CapturedDocument) =>
+    !['press', 'patents'].includes(wanted) || table('sources').get(source ?? '')?.mode === wanted;
+};
+
 /** What the platform holds already is left out. */
 function search(call: Call): object {
+  const belongs = isOfSource(call);
   const captured = new Set(
     call
       .table('capitalized-documents')
@@ -46,7 +54,7 @@ function search(call: Call): object {
   return searchDocuments(
     name,
     call,
-    call.table(name).filter(({ id }) => !captured.has(id)),
+    call.table(name).filter((document) => belongs(document) && !captured.has(document.id)),
   );
 }
 

@@ -276,7 +276,7 @@ test('periods are tried in their open menu, and the whole field of the sections 
 });
 
 test('documents of an outside index are captured; one that fails stays picked', async ({ page, fail }) => {
-  await openPortal(page, 'editor', '#search?filters[idx]=press&filters[query]=solar');
+  await openPortal(page, 'editor', '#search?filters[idx]=web&filters[query]=solar');
   const count = Number.parseInt((await found(page).textContent())!, 10);
   const boxes = page.locator('.doclist-item-checkbox input');
   await boxes.nth(0).check();
