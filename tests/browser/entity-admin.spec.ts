@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import { expect, test, type Page } from './fixtures';
 import { openPortal } from './open-portal';
 
@@ -79,7 +80,6 @@ test('a new category joins the tree, and a deleted entity leaves the portal that
 
 test('a type of relation is created; a refused new name stays in its dialog and out of its row', async ({
   page,
-  fail,
 }) => {
   await openPortal(page, 'admin', '#entities-admin');
   await page.getByRole('tab', { name: 'Relations' }).click();
@@ -93,7 +93,9 @@ test('a type of relation is created; a refused new name stays in its dialog and 
   const row = rows(page).filter({ hasText: 'advises <b>' });
   await expect(row).toContainText('Organisation');
 
-  await fail({ path: '^/rest/entity-link-types/\\d', method: 'PATCH', status: 0 });
+  // What the server has now is read first.
+  const cut = (route: Route) => (route.request().method() === 'PATCH' ? route.abort() : route.fallback());
+  await page.route(/entity-link-types\/\d/, cut, { times: 2 });
   await row.getByRole('button', { name: 'Edit' }).click();
   await dialog.getByRole('textbox').fill('audits');
   await button(page, 'Confirm').click();
