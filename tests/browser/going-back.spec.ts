@@ -198,6 +198,24 @@ test('on the analysts’ desk, Back and Forward lead to each search again, and a
   await expect(lines).toHaveText(held);
 });
 
+test('Back leads to a search of the desk that was left before its list had come', async ({ page, fail }) => {
+  await page.goto('/sign-in/editor');
+  await page.goto('/index.php?mod=diff');
+  const section = (name: string) => page.locator(`#diff_tree_selector_trees_section [data-label="${name}"]`);
+  const range = page.locator('.desk__range');
+  const chips = page.locator('.filter-refine-chip:visible');
+  await expect(section('Energy')).toContainText('(');
+  const total = (await section('Energy').innerText()).match(/\d+/)![0];
+  await fail({ path: '^/mod', method: 'POST', delay: 1000 });
+  await section('Energy').click();
+  await expect(range).toHaveCount(0);
+  await section('Health').click();
+  await expect(chips).toHaveText(['Health']);
+  await page.goBack();
+  await expect(chips).toHaveText(['Energy']);
+  await expect(range).toHaveText(`1-20 of ${total}`);
+});
+
 test.describe('on a phone', () => {
   test.use(touchPhone);
 

@@ -52,6 +52,8 @@ export interface ContentOptions {
   /** The fields of this form go with the query. */
   form_id?: string;
   use_base_url?: boolean;
+  /** What the module gets back by `recall` when the user returns to the place, even if he left before it had come. */
+  kept?: object;
   /** Gets the answer's payload once the panes are filled. */
   callback?(payload: object): void;
 }
@@ -250,7 +252,7 @@ export class Interface {
     if (options.form_id) uiChannel.trigger('change:sent');
     if (options.use_base_url) query = mergeQueryString(pageState.baseUrl, query);
     const isSplit = Boolean(getModuleAttribut(readQuery(query), 'isSplitted'));
-    const context = this.beginContent(query, isSplit, options.context_id);
+    const context = this.beginContent(query, isSplit, options.context_id, options.kept);
     const whole = isSplit ? 'both' : 'right';
     if (context)
       this.doRequest(
@@ -266,15 +268,16 @@ export class Interface {
   }
 
   /** All that goes before a context shows something else, whether the server or the client draws it. */
-  beginContent(query: string, isSplit: boolean, contextId?: string): Context | undefined {
+  beginContent(query: string, isSplit: boolean, contextId?: string, kept?: object): Context | undefined {
     hub.fire(ClassicEvents.ON_CONTENT_REQUESTED);
     if (this.hasContextTabs && keys[KeyCodes.KEY_A]) this.openContext();
     TMP.openingOriginalFrame = 0;
     const context = contextId ? this.contexts[contextId] : this.getCurrentContext();
     if (!context) return undefined;
     const { mod } = readQuery(query);
-    Object.assign(context, { params: query, kept: undefined, splitted: isSplit });
+    Object.assign(context, { params: query, kept, splitted: isSplit });
     noteContent(context);
+    if (kept) keepWithStep({ kept });
     if (mod) markModule(context, resolvePublicModule(mod));
     if (mod) setCurrentModuleInView(mod);
     if (context === this.getCurrentContext()) this.setLeftContentVisible(isSplit);

@@ -71,6 +71,8 @@ export class DiffController {
   private pause?: ReturnType<typeof setTimeout>;
   /** Until the chips are there, a search would lose their filters. */
   private areChipsLoaded = false;
+  /** What the list that shows was searched by. The user may have gone on choosing before its chips are there. */
+  private shownSearch: object = [];
   private waitingSearch?: SearchOptions;
   private isBasketShown = false;
 
@@ -220,7 +222,13 @@ export class DiffController {
     const { Qiv } = window;
     if (this.chipsView && !this.areChipsLoaded) return void (this.waitingSearch = { ...options, pos });
     ventChannel.trigger(Events.BASKET_CLOSE);
-    Qiv?.getView().requestContent(Qiv.IOTOOLS.stringifyRequest(this.getSearchParams()), { ...options, pos });
+    // Kept at once: the user may go on before the list has come.
+    const kept = currentPreferences();
+    Qiv?.getView().requestContent(Qiv.IOTOOLS.stringifyRequest(this.getSearchParams()), {
+      ...options,
+      pos,
+      kept,
+    });
     if (pos === 'right') this.refreshTreeStats(undefined, true);
   }
 
@@ -256,13 +264,14 @@ export class DiffController {
   registerChipsView(chips: DiffChipsSelector): void {
     this.chipsView = chips;
     this.areChipsLoaded = false;
+    this.shownSearch = currentPreferences();
   }
 
   onChipsViewLoaded(): void {
     const { waitingSearch } = this;
     this.areChipsLoaded = true;
     this.waitingSearch = undefined;
-    if (!this.isBasketShown) window.Qiv?.getView().keepWithPlace(currentPreferences());
+    if (!this.isBasketShown) window.Qiv?.getView().keepWithPlace(this.shownSearch);
     if (waitingSearch && window.Qiv?.getCurrentModule() === 'diff') return this.triggerSearch(waitingSearch);
     this.treeSelectorView?.showSelection();
     this.refreshTreeStats();
