@@ -60,6 +60,19 @@ it('goes back to the first page with every filter but a page', async () => {
   ]);
 });
 
+it('takes the words along that stand in the search box, but not to another page', async () => {
+  await show();
+  document.body.insertAdjacentHTML('beforeend', '<input class="js-diff-input-search">');
+  const box = document.querySelector('input.js-diff-input-search') as HTMLInputElement;
+  box.value = ' solar ';
+  link('pg=2');
+  expect(box.value).toBe(' solar ');
+  controller.addAdvancedSearchFilter('sfield=title');
+  controller.addSearchFilter({ type: 'section', value: 2, label: 'Mobility' });
+  expect(searches.map(({ req }) => req)).toEqual(['', 'solar', 'solar']);
+  expect([box.value, readStoredFilters().query]).toEqual(['', ['solar']]);
+});
+
 it('keeps an author while pages turn, and forgets him when the menu names none', async () => {
   await show();
   for (const text of ['doc_type=0&cx_status=all&cx_author=7', 'pg=2', 'doc_type=0&cx_status=all']) link(text);

@@ -87,9 +87,10 @@ export class DiffController {
     diffChannel.on('controller:addAdvancedSearchFilter', (form) => this.addAdvancedSearchFilter(form));
     diffChannel.on('controller:removeSearchFilter', (filter) => this.removeSearchFilter(filter));
     diffChannel.on('controller:updateUserPref', ({ action, prefs }) => this.updateUserPref(action, prefs));
-    diffChannel.on('controller:resetPagination', () =>
-      this.updateUserPref('add', { ...FIRST_PAGE, value: '1' }),
-    );
+    diffChannel.on('controller:resetPagination', () => {
+      this.updateUserPref('add', { ...FIRST_PAGE, value: '1' });
+      this.addTypedWords();
+    });
     diffChannel.on('controller:triggerSearch', (options) => this.triggerSearch(options));
     diffChannel.on('controller:setArticleIdToOpen', (id) => this.setArticleIdToOpen(id));
     diffChannel.on('controller:basketSelected', () => this.basketSelected());
@@ -119,11 +120,22 @@ export class DiffController {
     this.changeSearch(() => {
       if (subsections) this.include_subsections = Number.parseInt(String(subsections.value), 10);
       ventChannel.trigger(Events.UNSELECT_BASKET);
-      if (!stored.some(({ type }) => type === 'pg')) stored.push(FIRST_PAGE);
+      const isOtherPage = stored.some(({ type }) => type === 'pg');
+      if (!isOtherPage) stored.push(FIRST_PAGE);
       this.updateUserPref('add', stored);
       chipsView.addChips([...stored, ...shown]);
+      if (!isOtherPage) this.addTypedWords();
       this.triggerSearch();
     });
+  }
+
+  /** The words that stand in the search box count in whatever is searched for next, also without Enter. */
+  private addTypedWords(): void {
+    const text = this.queryView?.takeTyped();
+    if (!text) return;
+    const words = { type: 'query', value: text, label: text };
+    this.updateUserPref('add', words);
+    this.chipsView?.addChips(words);
   }
 
   addAdvancedSearchFilter(formText: string): void {

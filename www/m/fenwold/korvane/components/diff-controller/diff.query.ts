@@ -27,6 +27,15 @@ export class DiffQuery {
     return (box?.value || box?.getAttribute('value') || '').trim();
   }
 
+  /** What the user has typed and not searched for yet. The box is free for the next words then. */
+  takeTyped(): string {
+    const [box] = inPage<HTMLInputElement>('.js-diff-input-search');
+    if (!box || box.value === box.defaultValue) return '';
+    const text = box.value.trim();
+    box.value = box.defaultValue;
+    return text;
+  }
+
   getChipsValuesFromPref({ query, hashtagQuery }: StoredFilters): Filter[] {
     const chip = (type: string, value: FilterValue) => ({ label: String(value), value, type, visible: true });
     return [
