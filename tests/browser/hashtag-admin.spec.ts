@@ -112,6 +112,11 @@ test('a group of hashtags is a place: Back and a reload lead to it', async ({ pa
 test('the classic search finds documents by the hashtags that are chosen in its form', async ({ page }) => {
   await page.request.get('/sign-in/editor', { maxRedirects: 0 });
   await page.goto('/index.php?mod=srch');
+  // An analysis would hold all documents without it.
+  await page.getByRole('combobox', { name: 'Search hashtags' }).fill('agrivoltt');
+  await page.getByRole('button', { name: 'Analyse' }).click();
+  await expect(page.getByText('There is no hashtag #agrivoltt.')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await page.getByRole('combobox', { name: 'Search hashtags' }).fill('agrivolt');
   await page.getByRole('option', { name: 'agrivoltaics' }).click();
   await page.locator('#srch_form').getByRole('button', { name: 'Search', exact: true }).click();

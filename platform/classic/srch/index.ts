@@ -54,7 +54,7 @@ export default {
     });
     const send = js`Qiv.getView().requestContent(${inBouquet(bouquet)}, { form_id: this.id, callback: () => Qiv.one('#req').focus() }); return false`;
     // With the words and hashtags that stand in the form, here as well.
-    const analyse = js`const form = new FormData(Qiv.one('#srch_form')); Qiv.getY().use('qivNlyzStatic', () => addNLYz({ req: form.get('req'), 'tag_values[]': form.getAll('tag_values[]'), bouquet: ${bouquet} }))`;
+    const analyse = js`Qiv.getY().use('qivNlyzStatic', () => addNLYz({ bouquet: ${bouquet} }, Qiv.one('#srch_form')))`;
     const form = html`<form id="srch_form" class="classic-search" role="search" onsubmit="${send}">
       <input
         class="form-control"

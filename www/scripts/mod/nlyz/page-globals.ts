@@ -9,6 +9,9 @@ import { all, byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
 import { settings } from '@classic/shell/settings';
 import { html, type Html } from '@/lib/html';
+import { uiChannel } from '@/message-channels';
+import { holdFor } from '@/ui/core/hold';
+import { takeTyped } from '@/ui/core/input-guard';
 import { askToCheck, getArrayFromChk } from './checked-values';
 import { clusterText } from './clusters';
 import { confirmDeletion, createAnalysis, deleteAnalyses, openAnalyses, recomputeAnalysis } from './requests';
@@ -25,9 +28,26 @@ const BOXES = 'input[type="checkbox"]';
 
 export const isDateCrit = (name: string) => DATE_CRITERIA.includes(name);
 
-/** A page that shows a search may give fields for the server to fill the form with. As a handler it gets an event. */
-export function addNLYz(search?: Fields | Event): void {
-  createAnalysis(search instanceof Event ? {} : search);
+const valuesIn = (form: HTMLFormElement): Fields => {
+  const data = new FormData(form);
+  return Object.fromEntries([...data.keys()].map((name) => [name, data.getAll(name).map(String)]));
+};
+
+/**
+ * A page that shows a search may give fields for the server to fill the dialog with, and its own form: what stands there
+ * goes along, half typed or not. As a handler it gets an event.
+ */
+export function addNLYz(search?: Fields | Event, form?: HTMLFormElement): void {
+  if (!form || search instanceof Event) return createAnalysis(search instanceof Event ? {} : search);
+  const create = () => {
+    // What an earlier try was refused for no longer holds.
+    uiChannel.trigger('change:sent');
+    createAnalysis({ ...valuesIn(form), ...search });
+  };
+  const taking = takeTyped(form);
+  if (!taking) return create();
+  // The form tells what it can't take. The user may have gone on to another place.
+  void holdFor(taking, [form], { isSave: false }).then((isTaken) => isTaken && form.isConnected && create());
 }
 
 /** Opens an entity of the knowledge base. */
