@@ -375,6 +375,25 @@ test('back from an entity that a document of the portal has opened leads to the 
   await expect(portal(page)).toBeVisible();
 });
 
+test('back closes the period of a search, then its filters', async ({ page, platform }) => {
+  await openPhoneApp(page, platform);
+  const goBack = () => page.evaluate(() => window.simulatedPhone.pressBack());
+  await page.evaluate(() => (window.location.hash = '#search?filters[query]=battery'));
+  await page
+    .getByRole('button', { name: /^Filter/ })
+    .first()
+    .tap();
+  const filters = page.getByText('Kind of document');
+  await page.locator('.q-chip', { hasText: 'Last year' }).tap();
+  await expect(page.locator('.archive')).toBeVisible();
+  await goBack();
+  await expect(page.locator('.archive')).toBeHidden();
+  await expect(filters).toBeVisible();
+  await goBack();
+  await expect(filters).toBeHidden();
+  await expect(page).toHaveURL(/#search/);
+});
+
 test('back from what another app has shared, and from an application of the menu, leads to the topic', async ({
   page,
   platform,

@@ -21,7 +21,9 @@ export const closeKitMenus = () =>
 
 /** Closes a popup as its user would. */
 export function closePopup(popup: Element): void {
-  if (popup.matches('.q-menu')) closeKitMenus();
+  // A menu that a press beside leaves open has a step of its own.
+  const staysOpen = popup.matches('[data-stays-open]');
+  if (popup.matches('.q-menu') && !staysOpen) closeKitMenus();
   else if (popup.closest('[id^="q-portal"]')) closeCover();
   else pressEscape(popup);
 }
