@@ -116,8 +116,14 @@ function openEditor(node: WidgetNode, { label, name, save }: NameEdit): void {
     row.after(editor);
     if (hasFocus()) input.focus();
   };
-  // A change of another section draws the tree anew.
-  hub.listen(ClassicEvents.ON_DISPLAYED_TREE, () => editor.isConnected || show(), owner.signal);
+  const showAgain = () => {
+    if (!editor.isConnected) show();
+  };
+  // A search in the tree and a change of another section draw the rows anew.
+  node.showEditor = showAgain;
+  owner.onEnd(() => (node.showEditor = undefined));
+  // The section itself may have gone.
+  hub.listen(ClassicEvents.ON_DISPLAYED_TREE, showAgain, owner.signal);
   for (const above of node.ancestors().toReversed()) above.expand();
   show();
   input.focus();

@@ -7,7 +7,7 @@ const loadMark = lazy(() => import('mark.js'));
 /** One letter is found nearly everywhere: drawing all of a very large tree would stop the page for many seconds. */
 export const MOST_ROWS = 400;
 
-/** Leaves in sight what holds the text or is selected, and the way there. Answers whether any name holds it. */
+/** Leaves in sight what holds the text or is in use, and the way there. Answers whether any name holds it. */
 export function filterNodes(widget: TreeWidget, text: string): boolean {
   const wanted = foldText(text);
   let isFound = false;
@@ -19,7 +19,7 @@ export function filterNodes(widget: TreeWidget, text: string): boolean {
     const hidesOthers = node.expanded || node.depth < 0;
     for (const [index, child] of node.children.entries()) child.hidden = hidesOthers && !kept[index];
     isFound ||= isWanted;
-    return isWanted || node.selected || node.expanded;
+    return isWanted || node.isInUse || node.expanded;
   };
   visit(widget.getRoot());
   closeSurplus(widget);
@@ -27,7 +27,7 @@ export function filterNodes(widget: TreeWidget, text: string): boolean {
   return isFound;
 }
 
-/** The branches beyond the first rows wait, filtered, until the user opens them. The selection stays in sight. */
+/** The branches beyond the first rows wait, filtered, until the user opens them. What is in use stays in sight. */
 function closeSurplus(widget: TreeWidget): void {
   const nodes = widget.getNodes();
   let rows = 0;
@@ -35,7 +35,7 @@ function closeSurplus(widget: TreeWidget): void {
     node.expanded &&= rows < MOST_ROWS;
     if (node.expanded) rows += node.children.filter(({ hidden }) => !hidden).length;
   }
-  for (const node of nodes) if (node.selected) for (const above of node.ancestors()) above.expanded = true;
+  for (const node of nodes) if (node.isInUse) for (const above of node.ancestors()) above.expanded = true;
 }
 
 /** Marks the text in a node's cell. Without its marks the filter still works. */

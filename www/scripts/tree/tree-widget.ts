@@ -23,6 +23,8 @@ export class WidgetNode {
   expanded: boolean;
   selected = false;
   hidden = false;
+  /** While a name is being typed below its row: puts the field back, since drawing the row anew takes it away. */
+  showEditor: (() => void) | undefined;
 
   constructor(
     readonly tree: TreeWidget,
@@ -41,6 +43,11 @@ export class WidgetNode {
 
   get contentElId(): string {
     return `tree_cell_${this.id}`;
+  }
+
+  /** The user works with it: no search takes it out of sight. */
+  get isInUse(): boolean {
+    return this.selected || this.showEditor !== undefined;
   }
 
   /** The names of its ancestors, each after a slash. */
@@ -196,6 +203,7 @@ export class TreeWidget {
       item.id = node.getElId();
       this.cells.set(node, cell);
       this.options.onDrawn(node, cell);
+      node.showEditor?.();
     }
   }
 }

@@ -292,6 +292,19 @@ it('keeps the name that is being typed when another section has been added meanw
   expect([earlier.isConnected, later.isConnected, document.activeElement]).toEqual([false, true, later]);
 });
 
+it('keeps the name that is being typed during a search in the tree', async () => {
+  const tree = await load({}, { inlineSearch: true });
+  toggle(3);
+  tree.addRub(tree.getNodeByKey('1_4')!);
+  const input = document.querySelector<HTMLInputElement>('.qiv-tree__editor input')!;
+  input.value = 'Tides';
+  for (const text of ['wind', 'nowhere', '']) {
+    tree.searchbox!.value = text;
+    tree.onFilterTreeview();
+    expect(input.closest('li')).toBe(label(4).closest('li'));
+  }
+});
+
 it('a tree built by hand clicks its selected node once, and leaves its rows alone when they open', () => {
   document.body.innerHTML = '<div id="own"></div>';
   const onclick = vi.fn();
