@@ -33,6 +33,7 @@ export default {
               uploader.onError();
             } else if (Qiv.one('#people_file')) Qiv.getView().requestContent('mod=users&section=users');
             else if (Qiv.getCurrentModule() === 'users') Qiv.getView().reload();
+            if (respType === 'OK' && YUIParam.outcome) showInformDialog(YUIParam.outcome, null, ${call.say(IMPORT)});
           },
         });
         Qiv.one('#people_file').append(uploader.render());
@@ -54,13 +55,22 @@ export default {
       return refuse(call, problem);
     }
     const users = call.table('users');
+    const known: string[] = [];
     for (const line of people) {
       const [name = '', email = '', job = ''] = line.split(';').map((part) => part.trim());
-      if (users.find((user) => user.email === email)) continue;
+      if (users.find((user) => user.email === email)) {
+        known.push(name);
+        continue;
+      }
       const account = { role: 'reader', login: email, lang: call.language } as const;
       const person = { name, email, job, ...account, avatar: '', preferences: {}, follows: [] };
       keepReachable(users.add(person), call);
     }
-    return {};
+    if (known.length === 0) return {};
+    const outcome = words(
+      `New people: ${people.length - known.length}. Left out, because their address is known already:`,
+      `Nouvelles personnes : ${people.length - known.length}. Laissées de côté, car leur adresse est déjà connue :`,
+    );
+    return { YUIParam: { outcome: html`${call.say(outcome)} ${known.join(', ')}.` } };
   },
 } satisfies ClassicModule;
