@@ -1,9 +1,10 @@
 import type { Call } from '../core/call';
 import { text } from '../core/fields';
 import { asText } from '../core/form';
-import { notFound } from '../core/refusal';
+import { badRequest, notFound } from '../core/refusal';
 import { resource, type Endpoint } from '../core/resource';
 import { blankBasketArticle, createBasketArticles, type BasketArticle } from '../data/baskets';
+import { IN_TRASH } from '../domain/documents';
 
 declare module '../core/resource' {
   interface Resources {
@@ -63,6 +64,9 @@ const endpoint: Endpoint = {
     }),
     'PATCH /basket-articles/bulk'(call) {
       const article = findByDocument(call);
+      // No list of the basket would show it.
+      if (call.table('capitalized-documents').get(article.article)?.status === 'trash')
+        throw badRequest(IN_TRASH);
       article.userState = asText(call.body.state) || article.userState;
       article.isRead = true;
       return call.item(name, article);
