@@ -78,6 +78,30 @@ test.describe('with a thumb', () => {
     await expect(article(page, waiting[0]!)).toBeVisible();
   });
 
+  test('what was deleted or taken out of the inbox elsewhere can’t be kept, and the reader learns why', async ({
+    page,
+  }) => {
+    const answer = page.waitForResponse(/inbox\/get-doclist/);
+    await page.goto('/m/?qlt#inbox');
+    const [first = '', second = ''] = await readTitles(page);
+    const { 'hydra:member': listed } = (await (await answer).json()) as {
+      'hydra:member': { '@id': string }[];
+    };
+    const inbox = (await (await page.request.get('/rest/inbox')).json()) as { '@id': string };
+    const [basketId, taken, trashed] = [inbox, ...listed].map((item) => item['@id'].split('/').pop()!);
+    const changes = [
+      await page.request.delete(`/rest/basket-articles/bulk?basketId=${basketId}&docId=${taken}`),
+      await page.request.patch(`/rest/capitalized-documents/${trashed}/trash`),
+    ];
+    expect(changes.map((change) => change.ok())).toEqual([true, true]);
+
+    await swipe(article(page, first), -160);
+    await expect(page.getByText('This document is no longer in your inbox')).toBeVisible();
+    await expect(article(page, first)).toHaveCount(0);
+    await swipe(article(page, second), -160);
+    await expect(page.getByRole('dialog')).toContainText('This document is in the trash.');
+  });
+
   test('blocks are cut out and saved, and what was cut out survives a failure', async ({ page, fail }) => {
     await page.goto(LIST);
     const [first = '', second = ''] = await readTitles(page);

@@ -14,7 +14,7 @@ import type { TriageRequest } from '@/fenwold/quillet/notifications';
 import { REMOVED, stateOf } from '@/fenwold/quillet/triage';
 import NotificationView from '@/fenwold/quillet/components/notification/notification.view';
 import type HomeLayout from './views/home.view';
-import { ask, reasonOf } from '@/lib/server';
+import { ask, isGone, reasonOf } from '@/lib/server';
 import { holdFor } from '@/ui/core/hold';
 import { mayReplace } from '@/ui/core/may-replace';
 
@@ -49,7 +49,7 @@ async function mayReplaceBody(document: Document, opened: string): Promise<boole
 }
 
 /** A refusal is told in the server's words where it has some, otherwise by the general alert. */
-const tellWhy: StoreRequest['error'] = (_document, response, event) => {
+const tellWhy: NonNullable<StoreRequest['error']> = (_document, response, event) => {
   const message = reasonOf(response);
   // Only the general alert knows the way to sign in again.
   if (!message || response.status === 401) return;
@@ -135,11 +135,25 @@ export default class Triage extends Behavior<object, HomeLayout> {
   async saveBasketArticle(request: TriageRequest): Promise<void> {
     const { model, inbox, data } = await this.inInbox(request);
     const state = Consts.BASKET_ARTICLE_SAVED;
-    await mainChannel.request('store:basket-article:updateUserState', {
-      model,
-      error: tellWhy,
-      data: { ...data, state, ...translationOf(model) },
-    });
+    let hasLeft = false;
+    const error: typeof tellWhy = (document, response, event) => {
+      hasLeft = isGone(response);
+      if (hasLeft) event.preventDefault();
+      else tellWhy(document, response, event);
+    };
+    try {
+      await mainChannel.request('store:basket-article:updateUserState', {
+        model,
+        error,
+        data: { ...data, state, ...translationOf(model) },
+      });
+    } catch (failure) {
+      if (!hasLeft) throw failure;
+      // Taken out elsewhere since the list was read. A dialog would close as the next document opens.
+      model.set({ userState: REMOVED });
+      this.view.fetchInbox().catch(() => {});
+      return this.announce(request, 'gone');
+    }
     model.set({ userState: state });
     inbox.set({ unprocessedArticlesCount: Math.max(0, inbox.get('unprocessedArticlesCount') - 1) });
     this.announce(request, state);
