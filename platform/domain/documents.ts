@@ -239,8 +239,9 @@ const seconds = (value: string) => Number(value) || Date.parse(value) / 1000 || 
 
 export function inPeriod(query: Query, now: number): (document: CapturedDocument) => boolean {
   const period = PERIODS[query.text('sliderValue')];
-  const since = seconds(query.text('archiveSinceValue'));
-  const from = seconds(query.text('archiveFromValue')) ?? since ?? (period && now - period);
+  const days = query.number('archiveSinceValue');
+  const length = days ? days * DAY : period;
+  const from = seconds(query.text('archiveFromValue')) ?? (length && now - length);
   const to = seconds(query.text('archiveToValue'));
   if (query.flag('filter_noarchivemode')) return () => true;
   return ({ timestamp }) => (!from || timestamp >= from) && (!to || timestamp < to + DAY);
