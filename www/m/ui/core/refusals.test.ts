@@ -39,6 +39,7 @@ it('keeps the second of two taps on one spot from what has opened between them, 
   dropSecondTap();
   press(55);
   press(200);
+  press(54);
   press(50, 0);
   vi.runAllTimers();
   press(55);
@@ -46,7 +47,7 @@ it('keeps the second of two taps on one spot from what has opened between them, 
   press(56);
   close();
   press(57);
-  expect(heard).toEqual(['50 1', '200 1', '50 0', '55 1', '57 1']);
+  expect(heard).toEqual(['50 1', '200 1', '54 1', '50 0', '55 1', '57 1']);
   vi.useRealTimers();
 });
 

@@ -60,7 +60,10 @@ export function dropSecondTap(
   // The browser tells of a mouse which click is the second one. Code that clicks counts none.
   const second = pointerType === 'touch' ? 1 : 2;
   const drop = (event: MouseEvent) => {
-    if (event.detail < second || Math.hypot(event.clientX - clientX, event.clientY - clientY) > spot) return;
+    if (event.detail === 0) return;
+    // Who has pressed elsewhere meanwhile aims anew.
+    if (Math.hypot(event.clientX - clientX, event.clientY - clientY) > spot) return end();
+    if (event.detail < second) return;
     if (isMeant(event.target as Node)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
