@@ -26,12 +26,11 @@ test('an administrator builds a section, orders its groups and takes it away aga
   }
   await expect(names).toHaveText(['Rivals', 'Patents', 'Tenders']);
 
-  const drag = async (from: string, to: string) => {
-    const [start, end] = [from, to].map((name) => section.locator('.group-card', { hasText: name }));
+  const drag = async (from: string, to: string, there = section) => {
     await section.scrollIntoViewIfNeeded();
-    await start!.hover();
+    await section.locator('.group-card', { hasText: from }).hover();
     await page.mouse.down();
-    const { x, y, width, height } = (await end!.boundingBox())!;
+    const { x, y, width, height } = (await there.locator('.group-card', { hasText: to }).boundingBox())!;
     await page.mouse.move(x + width / 2, y + height / 2, { steps: 10 });
     await page.mouse.move(x + width * 0.8, y + height / 2, { steps: 5 });
     await page.waitForTimeout(200);
@@ -49,6 +48,9 @@ test('an administrator builds a section, orders its groups and takes it away aga
   await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
 
   await page.getByTitle('Configure the portal').click();
+  // A group can't go to another section: dropped there, it is where it was.
+  await drag('Rivals', 'Rules', sectionOf(page, 'Regulation and trade'));
+  await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
   const fault = { method: 'PATCH', path: '/rest/groups/', status: 403, times: 1 };
   await page.request.post('/test/faults', { data: fault });
   await drag('Patents', 'Rivals');

@@ -38,10 +38,15 @@ function endWell(sortable: Sortable, Library: typeof Sortable): void {
   };
 }
 
-/** The library can't be told to stop: the item goes home, and is dropped there. */
-function cancel({ from, item, oldIndex }: Sortable.SortableEvent): void {
+/** Puts an item back to where it was dragged from. */
+export function putBack({ from, item, oldIndex }: Sortable.SortableEvent): void {
   item.remove();
   from.insertBefore(item, from.children[oldIndex!] ?? null);
+}
+
+/** The library can't be told to stop: the item goes home, and is dropped there. */
+function cancel(event: Sortable.SortableEvent): void {
+  putBack(event);
   // Nobody else takes it for a drop. The library listens to one or the other of the rest, depending on the browser.
   for (const type of ['pointercancel', 'pointerup', 'mouseup']) document.dispatchEvent(new MouseEvent(type));
 }

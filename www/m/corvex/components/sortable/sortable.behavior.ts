@@ -1,6 +1,6 @@
 import type Sortable from 'sortablejs';
 import { Behavior, type AnyModel, type Collection, type CollectionView } from '@/lib/mvc';
-import { createSortable, showHint } from './create-sortable';
+import { createSortable, putBack, showHint } from './create-sortable';
 
 export interface SortableOptions {
   /** The part of an item by which the mouse drags it; an empty text for all of it. */
@@ -9,6 +9,11 @@ export interface SortableOptions {
   axis?: 'x' | 'y';
   /** What follows the pointer, in place of a copy of the item. */
   hint?(item: HTMLElement): HTMLElement;
+  /**
+   * A selector of what surrounds the list and others like it. Items can't go there: whoever drops one on another of them
+   * hasn't chosen a place in its own.
+   */
+  area?: string;
   /** Whether items may be moved now. */
   isAllowed?(): boolean;
 }
@@ -73,11 +78,20 @@ export default class SortableBehavior extends Behavior<SortableOptions, Collecti
         if (hint) showHint(hint(item));
         if (axis) this.own(keepOnAxis(axis), 'axis');
       },
-      onEnd: ({ oldIndex, newIndex }) => {
+      onEnd: (event: Sortable.SortableEvent & { originalEvent?: MouseEvent }) => {
         this.own(undefined, 'axis');
-        if (oldIndex !== newIndex) this.move(oldIndex!, newIndex!);
+        const { oldIndex, newIndex, originalEvent } = event;
+        if (oldIndex === newIndex) return;
+        if (originalEvent && this.isElsewhere(originalEvent)) putBack(event);
+        else this.move(oldIndex!, newIndex!);
       },
     });
+  }
+
+  private isElsewhere({ clientX, clientY }: MouseEvent): boolean {
+    const { area } = this.options;
+    const there = area && document.elementFromPoint(clientX, clientY)?.closest(area);
+    return Boolean(there) && there !== this.el.closest(area!);
   }
 
   private isAllowed(): boolean {

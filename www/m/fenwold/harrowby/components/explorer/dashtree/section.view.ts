@@ -24,7 +24,8 @@ interface GroupListOptions extends CardListOptions {
 class GroupListView extends CardListView<Group, Groups, GroupListOptions> {
   behaviors() {
     const { canBeSorted: isAllowed } = this.options;
-    return isAllowed ? [{ behaviorClass: SortableBehavior, handle: '', isAllowed }] : [];
+    const area = '.explorer-section';
+    return isAllowed ? [{ behaviorClass: SortableBehavior, handle: '', area, isAllowed }] : [];
   }
 }
 
