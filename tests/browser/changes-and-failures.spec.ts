@@ -193,4 +193,7 @@ test('the text of a topic that a colleague has saved meanwhile is replaced only 
   await save.click();
   await expect(page).toHaveURL(/#dashboards\/3$/);
   expect(await read()).toMatchObject({ name: 'Green hydrogen', summary: 'Theirs again' });
+  // The topic was there before its editor was opened by a link: "back" doesn't show it twice.
+  await page.goBack();
+  await expect(page).not.toHaveURL(/#dashboards\/3$/);
 });

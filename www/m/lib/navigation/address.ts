@@ -26,8 +26,11 @@ let writtenAt = getPlaceInHistory();
 /** The last entry that is known: "forward" ends there. */
 let lastOrder = order;
 
-/** What stands before this entry of the browser's history, if the page has written both. It outlives a reload. */
-const addressBefore = () => (window.history.state as { before?: string } | null)?.before;
+/** What an entry of the browser's history knows of the one before it. It outlives a reload. */
+const notes = () => (window.history.state ?? {}) as { before?: string; linkedFrom?: string };
+
+/** What stands before this entry, if the page has written both. */
+const addressBefore = () => notes().before;
 
 /** Entries of the browser's history with the same address: it tells the router nothing of the way between them. */
 function answerHiddenStep(): void {
@@ -115,11 +118,11 @@ export const address = {
     const shown = history.getKnownFragment();
     if (isStep && depth > writtenDepth && shown === written) addHiddenStep();
     // "Back" would show the same once more.
-    const isReturning = isGoingOn && shown === addressBefore();
+    const isReturning = isGoingOn && [addressBefore(), notes().linkedFrom].includes(shown);
     if (isReturning) returnToEntryBefore();
     if (isStep && shown !== written) noteStep({ before: written, order: order + 1 });
     else if (orderOfEntry() === undefined) {
-      noteStep({ order: order + 1 });
+      noteStep({ order: order + 1, linkedFrom: written });
       // A wrong address has led to nothing new: "back" takes away what tells so.
       if (shown === written) window.addEventListener('popstate', answerHiddenStep);
     }
