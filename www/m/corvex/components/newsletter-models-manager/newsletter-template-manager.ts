@@ -188,10 +188,11 @@ export const useNewsletterTemplateManager = defineStore('newsletter-template-man
   /** What the user has changed, with what others have changed since in the same styles and layout. */
   async function changesOf(id: Id, body: TemplateBody): Promise<TemplateBody | undefined> {
     const changes: TemplateBody = opening.changesIn({ ...body });
+    const { sourceCode, inlineChanges, layout } = changes;
+    if (!(sourceCode ?? inlineChanges ?? layout)) return changes;
     // When it can't be read, the save itself tells what is wrong.
     const present = await requests.fetchNewsletterModel(id).catch(() => undefined);
-    const { sourceCode = '' } = changes;
-    if ('sourceCode' in changes && !(await mayReplace({ ...opened }, { sourceCode }, async () => present)))
+    if (sourceCode && !(await mayReplace({ ...opened }, { sourceCode }, async () => present)))
       return undefined;
     for (const name of ['inlineChanges', 'layout'] as const) {
       const [wanted, there] = [changes[name], present?.[name]];
