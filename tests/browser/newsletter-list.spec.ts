@@ -136,6 +136,10 @@ test('a template is written from another one, previewed without its scripts, and
   await confirm.click();
   await acknowledge('Another template has this name.');
   await editor.getByLabel('Name').fill('Short note');
+  await editor.locator('.cm-content').fill('');
+  await confirm.click();
+  await acknowledge('The source is empty');
+  await editor.locator('.cm-content').fill(text);
   await confirm.click();
   await expect(page.getByLabel('Template', { exact: true }).locator('option:checked')).toHaveText(
     'Short note',

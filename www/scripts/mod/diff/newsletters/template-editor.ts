@@ -163,6 +163,13 @@ class TemplateEditor {
       showFieldProblem(htmlLabel('unamed_template'), this.find('#template_name_input'));
       return false;
     }
+    // Its newsletters would go out without their articles.
+    if (!template.tpl_content.trim()) {
+      await whenStarted();
+      const source = this.find('.cm-content') ?? this.area;
+      showFieldProblem(t('korvane:newsletter-wizard.models-manager.source-required'), source);
+      return false;
+    }
     const isNew = String(this.id) === '0';
     const refusal = htmlLabel('cant_save_template');
     try {
