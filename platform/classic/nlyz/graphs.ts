@@ -149,9 +149,11 @@ class Graphs {
 
   network(): ConceptDifference {
     const chosen = this.concepts(MOST_NODES);
-    const more = this.call.asked.flag('expand')
-      ? companions(chosen, askedValues(this.study, CONCEPTS), USUAL_COUNT)
-      : [];
+    // One alone would be a point without ties.
+    const more =
+      this.call.asked.flag('expand') || chosen.length === 1
+        ? companions(chosen, askedValues(this.study, CONCEPTS), USUAL_COUNT)
+        : [];
     const values = [...chosen, ...more];
     const ties = coOccurrences(values);
     // Each keeps its strongest ties: all of them would hide the picture.
