@@ -1,5 +1,5 @@
 import { expect, test, type Page } from './fixtures';
-import { answerDevice, openPhoneApp, share, swipe, touch, touchPhone } from './phone';
+import { answerDevice, goBack, openPhoneApp, share, swipe, touch, touchPhone } from './phone';
 
 const LIST = '/m/?qlt#group/4/list/35';
 const articles = (page: Page) => page.locator('.feed-article:not(.feed-article--leaving)');
@@ -100,6 +100,10 @@ test.describe('with a thumb', () => {
     await expect(article(page, first)).toHaveCount(0);
     await swipe(article(page, second), -160);
     await expect(page.getByRole('dialog')).toContainText('This document is in the trash.');
+
+    await page.goto(`/m/?qlt#inbox/list/basket_article_unprocessed/cdoc/${trashed}`);
+    await expect(footer(page, 'Remove')).toBeVisible();
+    await expect(footer(page, 'Keep')).toHaveCount(0);
   });
 
   test('blocks are cut out and saved, and what was cut out survives a failure', async ({ page, fail }) => {
@@ -196,6 +200,25 @@ test.describe('with a thumb', () => {
     await expect(article(page, second)).toHaveCount(0);
   });
 
+  test('a decision that ends while an older answer for the next list is on its way counts there, too', async ({
+    page,
+    fail,
+  }) => {
+    await page.goto(LIST);
+    const [first = ''] = await readTitles(page);
+    await fail({ path: '^/rest/capitalized-documents/', method: 'PATCH', delay: 1000 });
+    const decided = page.waitForResponse((answer) => answer.request().method() === 'PATCH');
+    await page.route(/\/rest\/widgets\/\d+\/documents/, async (route) => {
+      const response = await route.fetch();
+      await decided;
+      await page.waitForTimeout(200);
+      await route.fulfill({ response });
+    });
+    await swipe(article(page, first), 160);
+    await filter(page, 'Validated').tap();
+    await expect(titles(page).first()).toHaveText(first);
+  });
+
   test('the phone app opens the feed, goes back in it, and starts there the next time', async ({
     page,
     platform,
@@ -212,22 +235,22 @@ test.describe('with a thumb', () => {
     ] as const) {
       await page.getByRole('button', { name }).tap();
       await page.getByText(entry).waitFor();
-      await page.evaluate(() => window.simulatedPhone.pressBack());
+      await goBack(page);
       await expect(page.getByText(entry)).toBeHidden();
     }
     await page.getByRole('button', { name: 'More actions' }).tap();
     await page.getByText('Activity', { exact: true }).tap();
     await expect(page.getByRole('dialog')).toBeVisible();
     await expect(page.locator('.q-menu')).toHaveCount(0);
-    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await goBack(page);
     await expect(page.getByRole('dialog')).toBeHidden();
     await page.evaluate('void ventChannel.trigger("profile:edit")');
     await expect(page.locator('.preferences-page input').first()).toBeVisible();
-    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await goBack(page);
     await expect(page.getByRole('dialog')).toBeHidden();
     await expect(heading(page)).toBeVisible();
     await page.locator('.comment-write .js-text').first().fill('Begun');
-    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await goBack(page);
     await page.getByRole('button', { name: 'Leave', exact: true }).tap();
     await expect(page).toHaveURL(/launcher\/index\.html#inbox\/list\/basket_article_unprocessed$/);
     const [first = ''] = await readTitles(page);
@@ -236,7 +259,7 @@ test.describe('with a thumb', () => {
 
     await page.evaluate(() => window.simulatedPhone.restart());
     await expect(filter(page, 'Validated')).toBeVisible();
-    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await goBack(page);
     await expect(page.locator('.group-card').first()).toBeVisible();
 
     await page.evaluate('void mainChannel.request("controller:goToLanternel")');

@@ -88,5 +88,7 @@ export function stateOf(document: Document, mode: DisplayMode): string {
 }
 
 export function actionsOf(document: Document, mode: DisplayMode): Actions {
+  // One in the trash can only be taken out of the inbox.
+  if (document.isDeleted()) return mode === Consts.TYPE_BASKET ? { left: REMOVE } : {};
   return ACTIONS[stateOf(document, mode)] ?? ACTIONS[STATES[mode][0]]!;
 }

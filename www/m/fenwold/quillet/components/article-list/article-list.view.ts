@@ -94,7 +94,7 @@ export default class ArticleListView extends DocumentListGeneric<
   onArticleProcessed({ article, collection, referrer }: Processed): void {
     const listed = referrer.originalIndexedDoc ?? article;
     const state = stateOf(article, this.displayMode);
-    if (collection !== this.collection) return this.catchUp(listed, article, referrer);
+    if (collection !== this.collection) return this.catchUp(article, referrer);
     referrer.event = Events.ARTICLE_PROCESSED;
     if (state === this.options.listedState && !this.getStaying().includes(listed)) {
       void this.putBack(article);
@@ -105,16 +105,18 @@ export default class ArticleListView extends DocumentListGeneric<
   }
 
   /** The reader hasn't waited for his decision: this list was read before the server knew of it. */
-  private catchUp(listed: Document, article: Document, referrer: Referrer): void {
-    const isListed = this.getStaying().includes(listed);
+  private catchUp(article: Document, referrer: Referrer): void {
+    const listed = this.getStaying().find(
+      (document) => document === article || document === referrer.originalIndexedDoc,
+    );
     const belongs = stateOf(article, this.displayMode) === this.options.listedState;
     const isSamePlace = ([Consts.TYPE_WIDGET, Consts.TYPE_BASKET] as const).every(
       (type) => referrer[type] === this.options.contextIds?.[type],
     );
+    if (!listed) return void (belongs && isSamePlace && this.putBack(article));
     // He may have opened it here once more: then the next one follows, as after any decision.
     const isLeft = !listed.get('selected');
-    if (isListed && !belongs) this.takeOut(listed, { ...referrer, ...this.options.contextIds, isLeft });
-    else if (!isListed && belongs && isSamePlace) void this.putBack(article);
+    if (!belongs) this.takeOut(listed, { ...referrer, ...this.options.contextIds, isLeft });
   }
 
   /** Who stayed with a document has taken back what he had decided on it. */

@@ -36,8 +36,9 @@ export default class ArticleViewerNavbar extends NavbarGeneric<NavbarOptions> {
 
   /** Indexed documents tell no rights: the server decides when they are saved. */
   get canEdit(): boolean {
-    const permissions = this.options.document.get('permissions');
-    return !permissions || permissions.edit === true;
+    const { document } = this.options;
+    const permissions = document.get('permissions');
+    return !document.isDeleted() && (!permissions || permissions.edit === true);
   }
 
   attributes() {

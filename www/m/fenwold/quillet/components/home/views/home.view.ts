@@ -4,6 +4,7 @@ import InboxArticles from '@/corvex/collections/inbox-articles.coll';
 import WidgetDocumentsList from '@/corvex/collections/widget-documents-list.coll';
 import ModalHost from '@/corvex/components/modal-generic/modal-host.behavior';
 import type Dashboard from '@/corvex/models/dashboard.model';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import type Inbox from '@/corvex/models/inbox.model';
 import type Widget from '@/corvex/models/widget/widget.model';
@@ -78,8 +79,11 @@ export default class HomeLayout extends View {
   declare private wantedDocument?: object;
   /** The entry before this one in the browser's history is the list. */
   declare cameFromList: boolean;
+  /** Tell the list what has been decided since it was asked for: its answer may not know of it. */
+  declare private decided: (() => void)[];
 
   preinitialize() {
+    this.decided = [];
     this.place = new Model<ListPlace>({ displayMode: Consts.TYPE_DASHBOARD, contextIds: {}, state: '' });
     this.cameFromList = false;
   }
@@ -148,7 +152,10 @@ export default class HomeLayout extends View {
       [Events.ARTICLE_SELECT]: ({ article, referrer }: Selection) => this.selectArticle(article, referrer),
       [Events.ARTICLE_OPEN]: ({ article }: Selection) => this.showArticle(article.id!, article.getType()),
       // Before the list goes on to the next document: what is saved holds nobody back.
-      [Events.ARTICLE_PROCESSED]: (processed: Processed) => this.articleViewer?.onProcessed(processed),
+      [Events.ARTICLE_PROCESSED]: (processed: Processed) => {
+        this.articleViewer?.onProcessed(processed);
+        this.noteDecision(processed);
+      },
       // On a phone the list is the place before.
       [Events.ARTICLE_CLOSE]: () =>
         this.leaveArticle(() => (App.isMobileSize() ? this.hideArticle() : this.closeArticle())),
@@ -215,6 +222,7 @@ export default class HomeLayout extends View {
 
     this.wantedList = filters;
     this.articleList = undefined;
+    this.decided = [];
     this.emptyViewer();
     this.getRegion('articleListRegion').empty();
     ventChannel.trigger(Events.SHOW_LOADER, routes.DOC_LIST);
@@ -323,6 +331,7 @@ export default class HomeLayout extends View {
       if (document.isDeleted()) this.triggerMethod('article:trashed', document);
     });
     this.showFirstArticle(filters);
+    for (const tell of this.decided) tell();
     this.runLater(() => this.preloadViewer(), 500);
   }
 
@@ -350,6 +359,16 @@ export default class HomeLayout extends View {
     if (this.inbox) navbar.followInbox(this.inbox);
     navbar.listenTo(this, 'inbox', navbar.followInbox);
     mainChannel.trigger('controller:setPageTitle', dashboard ?? center);
+  }
+
+  private noteDecision(processed: Processed): void {
+    const { article } = processed;
+    if (this.articleList || !(article instanceof CapitalizedDocument)) return;
+    const { state, userState } = article.attributes;
+    this.decided.push(() => {
+      article.set({ state, userState });
+      this.articleList?.onArticleProcessed(processed);
+    });
   }
 
   /** The buttons follow the state by themselves, so the one that was pressed keeps the focus. */
