@@ -1,5 +1,5 @@
 import { expect, mainButton, test, type Page } from './fixtures';
-import { openPhoneApp, share, startPage, touchPhone } from './phone';
+import { goBack, openPhoneApp, share, startPage, touchPhone } from './phone';
 
 const CREATION = { path: '^/rest/capitalized-documents(\\?|$)', method: 'POST' };
 const GUESS = { path: '^/rest/capitalized-documents/guess' };
@@ -287,7 +287,7 @@ test.describe('in the phone app', () => {
     await share(page, { text: 'https://example.org/tidal-lagoons' });
     await expect(reading(page)).toContainText('Tidal lagoons');
     // The page hasn't been touched yet, so the browser has no step for it.
-    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await goBack(page);
     await button(page, 'Keep editing').click();
     await share(page, { text: 'Tides <b> winds\nSeen at the fair' }, true);
     await expect(reading(page).locator('[data-field=body]')).toContainText('Tides <b> winds');
@@ -308,9 +308,9 @@ test.describe('in the phone app', () => {
     await expect(page.locator('.group-card').first()).toBeVisible();
     await page.evaluate(() => window.MobileHelperService!.goToPhoneApp({}, 'contribute'));
     await expect(page.locator('.contribute-launcher')).toBeVisible();
-    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await goBack(page);
     await expect(page.locator('.contribute-launcher')).toBeHidden();
-    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await goBack(page);
     await expect(page.locator('.group-card').first()).toBeVisible();
     expect(guesses).toHaveLength(3);
   });

@@ -1,5 +1,15 @@
 import { expect, test, type Page } from './fixtures';
-import { answerDevice, atDesk, openPhoneApp, pair, share, startPage, touchPhone, typeKey } from './phone';
+import {
+  answerDevice,
+  atDesk,
+  goBack,
+  openPhoneApp,
+  pair,
+  share,
+  startPage,
+  touchPhone,
+  typeKey,
+} from './phone';
 
 test.use(touchPhone);
 
@@ -74,8 +84,11 @@ test('a second account is added, chosen, paired again after a revocation, and re
   await expect(accounts(page)).toHaveCount(2);
   const [reader, editor] = await accounts(page).allInnerTexts();
 
-  // What the editor has shared, and couldn't hand over, isn't for the reader.
-  await page.evaluate(() => window.MobilePersistenceService!.saveRouteParams('{"action":"share"}'));
+  // What the editor has shared, and couldn't hand over, isn't for the reader, nor is the feed that he was in.
+  await page.evaluate(() => {
+    void window.MobilePersistenceService!.saveRouteParams('{"action":"share"}');
+    void window.MobilePersistenceService!.saveModuleName('quillet');
+  });
   await accounts(page).first().click();
   await expect(portal(page)).toBeVisible();
   expect(await page.evaluate(() => window.MobilePersistenceService!.getRouteParams())).toBe('');
@@ -86,12 +99,12 @@ test('a second account is added, chosen, paired again after a revocation, and re
   await answerDevice(page, 'could not be signed in');
   await expect(page.locator('.js-header-label')).toHaveText(editor!);
   await pair(page, platform);
-  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await goBack(page);
   await expect(accounts(page)).toHaveText([editor!, reader!]);
 
   await button(page, `Options for ${reader}`).click();
   await expect(button(page, 'Remove the account')).toBeVisible();
-  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await goBack(page);
   await expect(button(page, 'Remove the account')).toHaveCount(0);
   for (const answer of ['Cancel', 'Remove']) {
     await button(page, `Options for ${reader}`).click();
@@ -120,7 +133,7 @@ test('another version, a failing launch and a locked storage each leave a way on
 }) => {
   await page.goto(startPage(platform));
   await pair(page, platform);
-  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await goBack(page);
   for (const [version, message] of [
     ['9.10.0', /older than the server/],
     ['9.3.1', /version 9\.3\.2.*version 9\.3\.1/],
@@ -153,7 +166,7 @@ test('the login mode remembers what the user chooses, until he signs out', async
   await button(page, 'Parameters').click();
   await page.locator('#api_key').fill('other');
   for (const answer of ['Keep editing', 'Leave']) {
-    await page.evaluate(() => window.simulatedPhone.pressBack());
+    await goBack(page);
     await answerDevice(page, 'Leave without saving?', answer);
   }
   await button(page, 'Parameters').click();
@@ -197,10 +210,10 @@ test('the front-end follows the network, the back button and the push token', as
   const help = page.locator('.user-panel .help');
   await button(page, /profile and settings$/).click();
   await expect(help).toBeVisible();
-  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await goBack(page);
   await expect(help).toBeHidden();
   await expect(page).toHaveURL(/groups\/\d/);
-  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await goBack(page);
   await expect(page).not.toHaveURL(/groups\/\d/);
   await expect(portal(page)).toBeVisible();
 
@@ -325,13 +338,13 @@ test('back from an entity that the feed has opened leads to the document in the 
   await expect(page.locator('.article-content').first()).toBeVisible();
   await page.evaluate('void mainChannel.request("controller:goToBrightfold", { route: "#entities/41" })');
   await expect(page.locator('.entity-home')).toBeVisible();
-  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await goBack(page);
   await expect(page.locator('.article-content').first()).toBeVisible();
   expect(new URL(page.url()).hash).toBe(route);
 
   await page.evaluate('void mainChannel.request("controller:goToMetasearch", { search: "wind" })');
   await expect(page.locator('.doclist-item').first()).toBeVisible();
-  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await goBack(page);
   await expect(page.locator('.article-content').first()).toBeVisible();
 });
 
@@ -343,9 +356,9 @@ test('back from the feed’s first list leads to the portal, also when its menu 
   await page.evaluate(() => window.MobileHelperService!.goToPhoneApp({ route: '' }, 'quillet'));
   await button(page, 'Menu').click();
   await expect(page.locator('.accordeon')).toBeVisible();
-  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await goBack(page);
   await expect(page.locator('.accordeon')).toBeHidden();
-  await page.evaluate(() => window.simulatedPhone.pressBack());
+  await goBack(page);
   await expect(portal(page)).toBeVisible();
 });
 
@@ -353,7 +366,6 @@ test('back from an entity that a document of the portal has opened leads to the 
   page,
   platform,
 }) => {
-  const goBack = () => page.evaluate(() => window.simulatedPhone.pressBack());
   await openPhoneApp(page, platform);
   await page.evaluate(() => (location.hash = '#dashboards/2'));
   await expect(page.locator('.widget').first()).toBeVisible();
@@ -361,23 +373,22 @@ test('back from an entity that a document of the portal has opened leads to the 
   await page.locator('.entity-chip').first().click();
   await page.locator('.entity-popup-viewer').getByText('Voltane Grid', { exact: true }).click();
   await expect(page.locator('.entity-home')).toBeVisible();
-  await goBack();
+  await goBack(page);
   await expect(page).toHaveURL(/#capitalized-documents\/1424$/);
   await expect(page.locator('.document-toolbar')).toBeVisible();
-  await goBack();
+  await goBack(page);
   await expect(page).toHaveURL(/#dashboards\/2$/);
   await expect(page.locator('.widget').first()).toBeVisible();
-  await goBack();
+  await goBack(page);
   await expect(portal(page)).toBeVisible();
   // Nothing lies before the portal's home.
-  await goBack();
+  await goBack(page);
   await expect(page).not.toHaveURL(/capitalized-documents/);
   await expect(portal(page)).toBeVisible();
 });
 
 test('back closes the period of a search, then its filters', async ({ page, platform }) => {
   await openPhoneApp(page, platform);
-  const goBack = () => page.evaluate(() => window.simulatedPhone.pressBack());
   await page.evaluate(() => (window.location.hash = '#search?filters[query]=battery'));
   await page
     .getByRole('button', { name: /^Filter/ })
@@ -386,10 +397,10 @@ test('back closes the period of a search, then its filters', async ({ page, plat
   const filters = page.getByText('Kind of document');
   await page.locator('.q-chip', { hasText: 'Last year' }).tap();
   await expect(page.locator('.archive')).toBeVisible();
-  await goBack();
+  await goBack(page);
   await expect(page.locator('.archive')).toBeHidden();
   await expect(filters).toBeVisible();
-  await goBack();
+  await goBack(page);
   await expect(filters).toBeHidden();
   await expect(page).toHaveURL(/#search/);
 });
@@ -398,16 +409,15 @@ test('back from what another app has shared, and from an application of the menu
   page,
   platform,
 }) => {
-  const goBack = () => page.evaluate(() => window.simulatedPhone.pressBack());
   await openPhoneApp(page, platform);
   await page.evaluate(() => (location.hash = '#dashboards/2'));
   await expect(page.locator('.widget').first()).toBeVisible();
   await share(page, { text: 'https://example.org/news' });
   await expect(page.getByText('Check your contribution')).toBeVisible();
-  await goBack();
+  await goBack(page);
   await button(page, 'Leave').click();
   await expect(page.getByLabel('Address of the page')).toBeVisible();
-  await goBack();
+  await goBack(page);
   await expect(page.locator('.widget').first()).toBeVisible();
   expect(new URL(page.url()).hash).toBe('#dashboards/2');
 
@@ -416,12 +426,12 @@ test('back from what another app has shared, and from an application of the menu
   await page.evaluate('void mainChannel.request("controller:goToContribute")');
   await page.getByRole('dialog').getByText('Web page').click();
   await expect(page.getByLabel('Address of the page')).toBeVisible();
-  await goBack();
+  await goBack(page);
   await expect(page.locator('.feed-article').first()).toBeVisible();
-  await goBack();
+  await goBack(page);
   await expect(page.locator('.widget').first()).toBeVisible();
   expect(new URL(page.url()).hash).toBe('#dashboards/2');
   // It has been left for good.
-  await goBack();
+  await goBack(page);
   await expect(portal(page)).toBeVisible();
 });

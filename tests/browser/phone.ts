@@ -66,6 +66,9 @@ export function share(page: Page, shared: Shared, launches = false): Promise<voi
   ] as const);
 }
 
+/** The device's own button. */
+export const goBack = (page: Page): Promise<void> => page.evaluate(() => window.simulatedPhone.pressBack());
+
 /** Reads the device's own alert or question, and answers it. */
 export async function answerDevice(page: Page, text: string | RegExp, button = 'OK'): Promise<void> {
   const dialog = page.locator('simulated-phone').getByRole('alertdialog');

@@ -141,9 +141,13 @@ class MobileLoginService {
     else this.onLoginSuccess();
   }
 
-  /** What another account has shared, and its contributions have never opened, isn't for this one. */
+  /**
+   * What another account has shared, and its contributions have never opened, isn't for this one; nor is the application that
+   * the other one was in.
+   */
   private async noteAccount(key: string): Promise<void> {
-    if (key !== storage.getCurrentUserKey()) await storage.forgetShares();
+    if (key !== storage.getCurrentUserKey())
+      await Promise.all([storage.forgetShares(), storage.saveModuleName('')]);
     await storage.saveCurrentUserKey(key);
   }
 
