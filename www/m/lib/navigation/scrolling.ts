@@ -64,6 +64,7 @@ let held = document.documentElement;
 function release(): void {
   window.clearTimeout(holding);
   held.style.overflowAnchor = '';
+  held.style.removeProperty('--far-away');
   for (const name of USER_EVENTS) window.removeEventListener(name, release);
 }
 
@@ -75,6 +76,8 @@ export function returnToPlace(top: number, scrolled = area, patience = WAITING_T
   release();
   held = scrolled ?? document.documentElement;
   held.style.overflowAnchor = 'none';
+  // What is far away has a guessed height until it is drawn: his place would lie elsewhere.
+  held.style.setProperty('--far-away', 'visible');
   for (const name of USER_EVENTS) window.addEventListener(name, release, { passive: true });
   holding = window.setTimeout(release, patience);
   scrollToPlace(top, scrolled, patience);
