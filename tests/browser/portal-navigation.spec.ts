@@ -37,6 +37,29 @@ test('a group opens from its card, and the way back leads to the same place', as
   expect(complaints).toEqual([]);
 });
 
+test('"back" leads to the same place far down in a topic, whose widgets load as one nears them', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 390, height: 800 });
+  await openPortal(page, 'reader');
+  await page.goto('/m/#dashboards/40');
+  const entity = page.getByRole('link', { name: 'Skylarne' });
+  const scrolled = () => page.evaluate(() => [window.scrollY, document.body.scrollHeight]);
+  // Each widget that comes into sight grows.
+  let before: number[] = [];
+  await expect(async () => {
+    await entity.scrollIntoViewIfNeeded();
+    const now = await scrolled();
+    const isStill = String(now) === String(before);
+    before = now;
+    expect(isStill).toBe(true);
+  }).toPass({ intervals: [400] });
+  await entity.click();
+  await expect(page).toHaveURL(/entities/);
+  await page.goBack();
+  await expect.poll(scrolled).toEqual(before);
+});
+
 for (const [place, address] of [
   ['on a topic', 'dashboards/3'],
   ['beside a document', 'inbox'],

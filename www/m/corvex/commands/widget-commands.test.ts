@@ -14,6 +14,7 @@ it('a folded widget is configured with its content, not over it', async () => {
   const widget = new Widget({ id: 7, type: Consts.WIDGET_TYPE_TIMELINE, collapsed: true });
   const refresh = vi.fn(() => {
     widget.set({ events: [{ date: 86_400, message: 'Foundation' }] } as object);
+    widget.alreadyUpdated = true;
     return $.Deferred<Widget>().resolve(widget).promise();
   });
   mainChannel.reply('store:widget:refresh', refresh as never);

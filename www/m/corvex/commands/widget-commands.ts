@@ -76,10 +76,7 @@ export async function edit(widget: Widget): Promise<void> {
   const form = FORMS[widget.get('type')];
   if (!form) return widget.displayClassicDialog();
   // A folded widget hasn't asked for its content: the form would save an empty one over it.
-  if (!widget.alreadyUpdated) {
-    await mainChannel.request('store:widget:refresh', { id: widget.id! });
-    widget.alreadyUpdated = true;
-  }
+  if (!widget.alreadyUpdated) await mainChannel.request('store:widget:refresh', { id: widget.id! });
   // This form brings its own buttons.
   if (widget.get('type') === Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS) widget.set('showFooter', false);
   const isOntology =

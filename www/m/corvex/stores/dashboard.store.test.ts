@@ -116,6 +116,11 @@ it('widgets are made from the catalogue, copied and configured', async () => {
   await mainChannel.request('store:widget:update', { model, data: { _CF_item_name: 'Our view' } });
   expect(widget.get('name')).toBe('Our view');
   expect(last()).toEqual(['GET', `/widgets/${widget.id}?compute_content=true&with_content=true`]);
+  expect(widget.alreadyUpdated).toBe(true);
+  // It is saved all the same: its place in the page reads it again.
+  await platform.fail({ path: '^/rest/widgets/', method: 'GET', status: 500 });
+  await mainChannel.request('store:widget:update', { model, data: { _CF_item_name: 'Our view' } });
+  expect(widget.alreadyUpdated).toBe(false);
 
   const copy = (await mainChannel.request('store:widget:duplicate', {
     id: widget.id,

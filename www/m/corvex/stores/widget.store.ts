@@ -89,7 +89,9 @@ export class WidgetStore extends Store<Widget, Widgets> {
   refresh(request: WidgetRequest & { id: Id; refreshNlyz?: boolean }): StorePromise<Widget> {
     const { refreshNlyz, ...rest } = request;
     const how = refreshNlyz ? { action: 'refreshNlyz' } : { computeCache: true, withContent: true };
-    return this.getItem({ ...rest, ...how, useCache: false });
+    return this.getItem({ ...rest, ...how, useCache: false }).done((widget) => {
+      widget.alreadyUpdated = true;
+    });
   }
 
   /** Saves the settings of a classic widget, then reads it again. */
@@ -98,7 +100,9 @@ export class WidgetStore extends Store<Widget, Widgets> {
     const { data } = request;
     return this.send({ ...request, model: widget }, async () => {
       await change(...ofSpace('updateBox', { ...data, boxId: widget.id, save: 1, includeJS: 1 }));
-      await step((asked) => this.refresh({ ...asked, id: widget.id! }));
+      // It is saved, whatever becomes of the reading: its place in the page tries again, and tells of a failure.
+      widget.alreadyUpdated = false;
+      await step((asked) => this.refresh({ ...asked, id: widget.id! })).catch(() => {});
       return widget;
     });
   }

@@ -63,8 +63,8 @@ function save(widget: Widget, data: Values): Promise<boolean> {
       data,
       error: (_widget, _response, event) => event.preventDefault(),
     })
-    .done(() => widget.onAfterConfiguration())
-    .always(() => void ventChannel.trigger(Events.WIDGET_REFRESH_DONE, widget.id!));
+    .always(() => void ventChannel.trigger(Events.WIDGET_REFRESH_DONE, widget.id!))
+    .done(() => widget.onAfterConfiguration());
   return new Promise((resolve, reject) => {
     saving.done(() => resolve(true)).fail((_widget, response) => reject(new ServerFailure(response)));
   });

@@ -88,7 +88,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
     return {
       'change:name': 'updateTitle',
       'change:collapsed': 'onToggleCollapsed',
-      refreshed: 'buildContent',
+      refreshed: 'onRefreshed',
     };
   }
 
@@ -181,6 +181,11 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   updateContent(): void {
     if (this.model.get('collapsed')) this.dispatchRendered();
     else if (this.model.alreadyUpdated) this.buildContent().catch(console.error);
+    else this.triggerUpdate();
+  }
+
+  onRefreshed(): void {
+    if (this.model.alreadyUpdated) this.buildContent().catch(console.error);
     else this.triggerUpdate();
   }
 
