@@ -282,12 +282,15 @@ test.describe('on a phone', () => {
   });
 });
 
-test('a reload keeps the page of a list of documents', async ({ page }) => {
+test('a reload keeps the page of a list of documents, whose first one opens beside it', async ({ page }) => {
   const ids = Array.from({ length: 40 }, (_, index) => 1430 + index).join();
   await page.goto(`/m/#doc-list?docListIds=${ids}`);
   const interval = page.locator('.pagination__interval').last();
+  await expect(page).toHaveURL(/capitalized-documents/);
+  const before = page.url();
   await page.getByRole('button', { name: 'Next page' }).last().click();
   await expect(interval).toHaveText(/^26/);
+  await expect(page).not.toHaveURL(before);
   await page.reload();
   await expect(interval).toHaveText(/^26/);
 });

@@ -218,7 +218,10 @@ export default abstract class GenericListView<
 
   /** Whether an element that opens takes the list's place. */
   screenSizeIsSmallerThanStateBreakpoint(): boolean {
-    const type = mainChannel.request('states:getCurrentContext')?.type;
+    const current = mainChannel.request('states:getCurrentContext');
+    // One of its elements may stand beside it already.
+    const isOpen = current && this.itemTypes().includes(current.type);
+    const type = isOpen ? current.path.getParent()?.nodeDefinition.state.type : current?.type;
     const graph = mainChannel.request('states:getRoutingDefinitionGraph');
     const children = (type && graph[type]?.children) || [];
     const child = children.find(({ name }) => name === this.collection.first()?.get('type'));
