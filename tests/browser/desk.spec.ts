@@ -242,6 +242,22 @@ test('whoever goes on at once finds his comment counted and the hashtags saved t
   const tagsOf = async (id: string) => JSON.stringify((await saved(page, id)).hashtags);
   await expect.poll(() => tagsOf(second!)).toContain('benchmark');
   expect(await tagsOf(first!)).not.toContain('benchmark');
+
+  await fail({ path: '^/rest/capitalized-documents', method: 'PATCH', status: 500 });
+  await popup.getByText('#benchmark', { exact: true }).click();
+  await titleIn(page, 1).click();
+  await expect(page.getByText('couldn’t be saved')).toBeVisible();
+  await button(page, 'Try again').click();
+  await expect.poll(() => tagsOf(first!)).toContain('benchmark');
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
+
+  // The only comment leaves the keyboard in the discussion.
+  await titleIn(page, 0).click();
+  await shown(page).locator('.comment__menu button').click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await mainButton(page).click();
+  await expect(shown(page).locator('.comment-container')).toHaveCount(0);
+  await expect(shown(page).locator('.comments :focus')).toBeVisible();
 });
 
 test('a list that arrives while another view shows has its filters when one comes back', async ({

@@ -10,7 +10,7 @@ import { t } from '@/lib/i18n';
 import { CollectionView, View, type AnyModel, type Collection } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
-import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
+import { nearestControl, noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import ActionMenu from '@/ui/Menu/ActionMenu.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import CommentWrite from './comment-write.view';
@@ -179,6 +179,7 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
     const message = text(this.isReply() ? 'message-reply' : 'message');
     if (!(await confirmed({ title: text('title'), message, confirmLabel: text('accept') }))) return;
     const spot = noteSpot(document.activeElement as HTMLElement | null);
+    const list = this.el.parentElement;
     // It goes at once, and comes back if the server refuses.
     const error = () => {
       const [again] = document.querySelectorAll<HTMLElement>(
@@ -187,7 +188,8 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
       if (document.activeElement === document.body) returnFocusTo(again, { preventScroll: true });
     };
     void mainChannel.request('store:comments:deleteCommentById', { model: this.model, error });
-    returnFocusTo(spot(), { preventScroll: true });
+    // The only one leaves nothing in its list.
+    returnFocusTo(spot() ?? nearestControl(list), { preventScroll: true });
   }
 }
 

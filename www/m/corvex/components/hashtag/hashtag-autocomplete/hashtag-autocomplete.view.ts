@@ -87,6 +87,10 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
     this.controller.destroy();
   }
 
+  isOpen(): boolean {
+    return this.popupView !== undefined;
+  }
+
   /** Lets an open floating window change to this picker, or closes this one's. */
   autoOpenFloating(openIt = true): void {
     if (!this.getProp('floatingWindow')) return;

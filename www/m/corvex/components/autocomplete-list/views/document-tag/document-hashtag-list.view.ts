@@ -6,8 +6,10 @@ import type CapitalizedDocument from '@/corvex/models/documents/capitalized-docu
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
+import { reasonOf } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { notePlace } from '@/ui/core/refusals';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import DocumentTagsView from './document-tags.view';
 
 /** The hashtags of a document. Each change is saved at once. */
@@ -24,13 +26,20 @@ export default class DocumentHashtagListView extends DocumentTagsView {
     const hashtags = document.get('hashtags');
     const save = saveInTurn(hashtags, (chosen) => {
       const tell = notePlace();
+      const added = chosen.filter((hashtag) => !hashtags.includes(hashtag));
       return mainChannel.request('store:capitalized-document:updateHashtags', {
         data: { hashtags: chosen.map(({ id }) => id) },
         model: document,
         error(_document, response, event) {
-          // The user may be reading another document by then.
-          const title = document.get('title');
-          if (tell(response, t('main:hashtags.not-saved', { title }))) event.preventDefault();
+          const message = t('main:hashtags.not-saved', { title: document.get('title') });
+          // The window has gone on to another document with him, and would have to be filled in again.
+          const isLeft =
+            added.length > 0 && !picker.isOpen() && response.status !== 401 && !reasonOf(response);
+          if (isLeft) {
+            const onClickAction = () => void save([...hashtags.models, ...added]);
+            SnackBarModule().open(message, t('main:hashtags.retry'), { type: 'error', onClickAction });
+          }
+          if (isLeft || tell(response, message)) event.preventDefault();
         },
       });
     });
