@@ -97,16 +97,20 @@ test('an upload that fails or is refused says so, and only an accepted one is an
     await page.getByRole('button', { name: 'Try again' }).click();
   }
   await expect(page.getByText('The file was uploaded.')).toHaveCount(0);
+  await choose(person);
+  await expect(page.getByText('ada@example.org')).toBeVisible();
+  await expect(page.getByText('The file was uploaded.')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Import people' }).click();
   const dataTransfer = await page.evaluateHandle((text) => {
     const dragged = new DataTransfer();
     dragged.items.add(new File([text], 'people.csv'));
     return dragged;
-  }, `${person}\nPeter <b>New</b>;agnes.mbaye@korvane.example;Sales`);
+  }, `Max Quill;max@example.org\nPeter <b>New</b>;agnes.mbaye@korvane.example;Sales`);
   await page.dispatchEvent('.dropzone', 'dragover', { dataTransfer });
   await expect(page.getByRole('button', { name: 'Choose a file' })).toBeHidden();
   await page.dispatchEvent('.dropzone', 'drop', { dataTransfer });
-  await expect(page.getByText('ada@example.org')).toBeVisible();
-  await expect(page.getByText('The file was uploaded.')).toBeVisible();
+  await expect(page.getByText('max@example.org')).toBeVisible();
   await expect(page.getByRole('alertdialog')).toContainText('New people: 1. Left out');
   await expect(page.getByRole('alertdialog')).toContainText('known already: Peter <b>New</b>.');
 });

@@ -33,7 +33,7 @@ export default {
               uploader.onError();
             } else if (Qiv.one('#people_file')) Qiv.getView().requestContent('mod=users&section=users');
             else if (Qiv.getCurrentModule() === 'users') Qiv.getView().reload();
-            if (respType === 'OK' && YUIParam.outcome) showInformDialog(YUIParam.outcome, null, ${call.say(IMPORT)});
+            if (YUIParam?.outcome) showInformDialog(YUIParam.outcome, null, ${call.say(IMPORT)});
           },
         });
         Qiv.one('#people_file').append(uploader.render());
