@@ -114,11 +114,10 @@ export default abstract class RecordDialog<M extends StoredRecord> extends MDCDi
   /** The whole record is sent: what a colleague has changed in it meanwhile stays, unless the user replaces it. */
   private async saveChanges(model: M): Promise<unknown> {
     const changes = this.form.getChanges();
-    const reading = ask<Values>(restUrl(model.path()));
-    const present = await reading.catch(() => undefined);
-    if (!(await mayReplace(this.untouched, changes, async () => present, this.el))) throw TAKEN_BACK;
-    const others = Object.keys(this.schema()).flatMap((name) => (present ? [[name, present[name]]] : []));
-    return this.save({ ...Object.fromEntries(others), ...changes });
+    let present: Values = {};
+    const read = async () => (present = await ask<Values>(restUrl(model.path())));
+    if (!(await mayReplace(this.untouched, changes, read, this.el))) throw TAKEN_BACK;
+    return this.save({ ...present, ...changes });
   }
 
   protected firstValues(): Values {
