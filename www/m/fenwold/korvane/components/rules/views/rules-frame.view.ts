@@ -6,6 +6,7 @@ import { html, noHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyView, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { dropSecondTap } from '@/ui/core/refusals';
 import InputGuard from '@/ui/core/input-guard';
 import { showMarkup } from '@/ui/core/markup';
 import { beginsAtRoot, ROOT } from '@/fenwold/korvane/components/rules/rule-filters';
@@ -229,7 +230,10 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
     const losesFocus = this.$(`${isSelected ? '.js-default-bar' : '.js-selection-bar'} :focus`).length > 0;
     this.$('.js-default-bar').prop('inert', isSelected);
     this.$('.js-selection-bar').prop('inert', !isSelected);
-    if (losesFocus) this.focusBar();
+    if (!losesFocus) return;
+    // The other bar has come below the pointer.
+    dropSecondTap();
+    this.focusBar();
   }
 
   /** Does what takes an open editor away. If that holds input the user is asked first, and `stay` puts his choice back. */
