@@ -160,6 +160,11 @@ test('classic pages come back as they were left: how far they were scrolled, the
   await page.locator('#kdbadd [type="submit"]').click();
   await expect(entries.last().getByRole('button')).toBeFocused();
   await expect(entries).toHaveCount(29);
+  await entries.last().getByRole('button').click();
+  await page.getByRole('button', { name: 'Remove this value' }).last().click();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Leave' }).click();
+  await expect(entries).toHaveCount(29);
 
   await page.goto('/index.php?mod=stats&section=charts');
   const type = page.getByLabel('Kind of chart');

@@ -12,6 +12,9 @@ window.HT_DynamicList = {
   remove({ target }) {
     const [field, button] = [target.closest('fieldset'), target.closest('.ht_dynlist button')];
     if (!button) return;
+    // As by hand: the client hears of it, and asks before such a change is lost.
+    button.parentElement.querySelector('input').select();
+    document.execCommand('delete');
     button.parentElement.remove();
     this.join(field);
     field.querySelector(':scope > :last-child button').focus();
