@@ -69,11 +69,7 @@ export class qivMetaWidgetUtils extends qivMetaWidget {
         aria-label="${T('search')}"
       />`,
     );
-    this.requestInput.addEventListener('keydown', (event) => {
-      if (event.key !== 'Enter' || event.isComposing) return;
-      event.preventDefault();
-      this.submitChecked();
-    });
+    this.requestInput.addEventListener('keydown', (event) => this.searchOnEnter(event));
     return this.requestInput;
   }
 
@@ -138,6 +134,7 @@ export class qivMetaWidgetUtils extends qivMetaWidget {
     [this.ageInput, this.fromInput, this.toInput] = block.querySelectorAll('input');
     this.setDateRange(this.dateRange);
     block.addEventListener('change', ({ target }) => this.dateChanged(target === this.ageInput));
+    block.addEventListener('keydown', (event) => this.searchOnEnter(event));
     this.form?.append(block);
     const addCalendars = () => {
       for (const name of ['from', 'to']) this.createCalendar(`${name}_meta_age${id}`, `${name}_img_${id}`);
@@ -218,6 +215,15 @@ export class qivMetaWidgetUtils extends qivMetaWidget {
 
   private typedPeriod(): [age: string, from: string, to: string] {
     return [this.ageInput?.value ?? '', this.fromInput?.value ?? '', this.toInput?.value ?? ''];
+  }
+
+  private searchOnEnter(event: KeyboardEvent): void {
+    const { target } = event;
+    if (event.key !== 'Enter' || event.isComposing || !(target instanceof HTMLInputElement)) return;
+    event.preventDefault();
+    // A date tells of its change only once it is left.
+    if (target !== this.requestInput) this.dateChanged(target === this.ageInput);
+    this.submitChecked();
   }
 
   private submitChecked(): void {

@@ -67,4 +67,9 @@ it('has an age or dates, whichever came last', async () => {
   expect(widget.dateRange).toBe(',,01/03/2024');
   type(widget.ageInput!, '30');
   expect([widget.dateRange, widget.toInput!.value]).toEqual(['30,,', '']);
+  // Enter comes before the field tells of its change.
+  widget.fromInput!.value = '29/02/2024';
+  widget.fromInput!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  expect(widget.submitForm).toHaveBeenCalledOnce();
+  expect(widget.dateRange).toBe(',29/02/2024,');
 });
