@@ -21,5 +21,4 @@ async function showModal(options: ModalOptions, onClosed?: () => void): Promise<
 /** Shows alerts and questions in an application whose layout has no place for them. */
 export function followModals(onClosed?: () => void): void {
   ventChannel.on(Events.SHOW_MODAL, (options) => void showModal(options, onClosed).catch(console.error));
-  ventChannel.on(Events.HIDE_MODAL, () => void region?.empty());
 }

@@ -6,6 +6,7 @@ import { i18next } from '@/lib/i18n';
 import { Region } from '@/lib/mvc';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { ventChannel } from '@/message-channels';
+import Dialog from '@/ui/Dialog/Dialog.view';
 
 const ALERT = 'corvex/components/alert-generic/views/alert-generic';
 const FORM_ERROR = 'corvex/components/form-error-generic/views/form-error-generic';
@@ -58,7 +59,14 @@ it('the answer is that of the topmost modal alone', () => {
   new Region({ el: document.body.appendChild(document.createElement('div')) }).show(new ModalView(alert));
   ventChannel.trigger(Events.BUTTON_CONFIRM_MODAL);
   expect([answers.mock.calls, text('.generic-modal h2')]).toEqual([[['yes', alert, undefined]], 'Delete?']);
-  region.empty();
+
+  // A form in a dialog says on the same channel that it is done.
+  const dialog = new Dialog({ title: 'Contact' });
+  for (const said of [Events.BUTTON_CONFIRM_MODAL, Events.HIDE_MODAL] as const) ventChannel.trigger(said);
+  expect([answers.mock.calls.length, isOpen()]).toEqual([1, true]);
+  dialog.close();
+  ventChannel.trigger(Events.HIDE_MODAL);
+  expect(isOpen()).toBe(false);
 });
 
 it('closes without an answer by the cross, beside it and by Escape, which alone doesn’t run the action', () => {

@@ -11,7 +11,6 @@ export default class ModalHost extends Behavior<object, View> {
   initialize() {
     this.listenTo(ventChannel, {
       [Events.SHOW_MODAL]: (options: ModalOptions) => void this.showModal(options).catch(console.error),
-      [Events.HIDE_MODAL]: () => this.view.getRegion('modalRegion').empty(),
       // An alert may have to tell that the server is out of reach.
       [Events.STATES_UPDATE_AFTER_NAVIGATE]: () => loadModal.preload(),
     });

@@ -104,6 +104,7 @@ export default class ModalView extends View<ModalOptions> {
       ventChannel.trigger(Events.CANCEL_MODAL, record);
       this.destroy();
     });
+    this.listenTo(ventChannel, Events.HIDE_MODAL, () => this.isTopmost() && this.destroy());
 
     const { contentView, actionsView, params, buttonPositiveLabel, buttonNegativeLabel } = record;
     if (contentView) {
@@ -160,8 +161,9 @@ export default class ModalView extends View<ModalOptions> {
     return true;
   }
 
+  /** Forms in dialogs speak on the same channel: what they say isn't meant for an alert that lies below them. */
   private isTopmost(): boolean {
-    return [...document.querySelectorAll('.generic-modal')].at(-1) === this.el;
+    return [...document.querySelectorAll('.generic-modal, .dialog-viewport .dialog')].at(-1) === this.el;
   }
 
   private async showModule(region: 'body' | 'actions', source: ViewSource, options?: object): Promise<void> {
