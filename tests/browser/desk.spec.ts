@@ -578,4 +578,9 @@ test('a phone shows the list or a document, and “back” leads to the list', a
     await goBack();
     await expect(titleIn(page, 1)).toBeVisible();
   }
+  await page.setViewportSize({ width: 844, height: 390 });
+  await titleIn(page, 1).click();
+  await expect(shown(page)).toBeInViewport();
+  await page.goBack();
+  await expect(titleIn(page, 1)).toBeInViewport();
 });

@@ -6,7 +6,6 @@ import { byId, one, whenPresent } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
 import { Splitter } from '@classic/page/splitter';
 import { T } from '@classic/shell/labels';
-import App from '@/app';
 import type { AttributeChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
 import { textOf } from '@/lib/html';
@@ -48,6 +47,8 @@ const COLUMNS: Record<string, string> = {
 
 /** A second click within this time makes a double click. */
 const CLICK_DELAY = 200;
+/** A phone, upright or turned: the style sheet shows the list or the document. */
+const ONE_AT_A_TIME = '(width < 600px), (width < 960px) and (height < 500px)';
 const CHOSEN_WIDTH = 'classic-list-width';
 /** Whether the user was reading, for a phone that shows the document in the place of the list. */
 const READING = 'reading';
@@ -202,7 +203,7 @@ export class MailerView {
 
   /** A phone has room for the list or for a document. */
   private coverList(): void {
-    if (this.forgetCover || !App.isMobileSize()) return;
+    if (this.forgetCover || !matchMedia(ONE_AT_A_TIME).matches) return;
     this.getPanes()?.setAttribute('data-reading', '');
     this.forgetCover = coverPage({ goBack: () => this.uncoverList(), isInView: true });
     keepLook(READING, true);
