@@ -12,7 +12,7 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { htmlText } from '@/lib/html';
 import { t, type TextValues } from '@/lib/i18n';
 import { Collection, MnObject, type Id, type PageableCollection, type PageState } from '@/lib/mvc';
-import { gridListChannel, ventChannel } from '@/message-channels';
+import { gridListChannel, mainChannel, ventChannel } from '@/message-channels';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -125,6 +125,8 @@ export default abstract class EntityPageBase<M extends StoredRecord> extends MnO
 
     this.listenTo(collection, 'update reset', () => this.fullCollection.add(collection.models));
     this.listenTo(collection, 'sync', this.tellCount);
+    // Whoever was told that a record is gone doesn't find it in the list again.
+    this.listenTo(mainChannel, 'store:missing', () => this.refreshPage());
     const changes = ['all', 'some', 'none'].map((state) => `select:${state}:${selectLabel}`);
     this.listenTo(this.fullCollection, changes.join(' '), () => {
       const isSelecting = this.selectLabelLength > 0;
