@@ -9,7 +9,7 @@ import type { Newsletter } from '../data/newsletters';
 import { deletedGroup } from '../domain/recipients';
 
 export const EMAIL_LIMIT = 1000;
-const EMAIL = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
+const EMAIL = /^[^\s@,;]+@[^\s@,;.]+(\.[^\s@,;.]+)+$/;
 
 const record: Field<Record<string, unknown>> = (value) => (isRecord(value) ? value : {});
 

@@ -24,7 +24,7 @@ function account({ userId }: Contact, call: Call): object | undefined {
 }
 
 const HEAD = ['Name', 'Mail', 'Groups', 'Comment'];
-const MAIL = /^[^@\s,]+@[^@\s,]+\.[^@\s,]+$/;
+const MAIL = /^[^@\s,;]+@[^@\s,;]+\.[^@\s,;]+$/;
 
 /** The groups that a file names, by id or by name, with "|" between them. What is none is left as it is. */
 function groupsOf(field: string, { table }: Call): string[] {

@@ -1,6 +1,6 @@
 import type { FieldError, Validator, Values } from './schema';
 
-const EMAIL = /^[^\s@<>(),;:"]+@[^\s@.]+(\.[^\s@.]+)+$/;
+const EMAIL = /^[^\s@<>(),;:"]+@[^\s@<>(),;:".]+(\.[^\s@<>(),;:".]+)+$/;
 
 /** Users leave the protocol out. */
 function isWebAddress(text: string): boolean {

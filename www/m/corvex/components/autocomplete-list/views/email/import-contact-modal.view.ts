@@ -56,8 +56,9 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
     const limit = getConfig('global.emailLimit');
     if (count > limit) return this.showProblem('csvfile', t('main:form.emailLimit', { limit }));
     if (!count) return this.showProblem('text', t('main:formErrorGeneric.error-required'));
-    // A line may hold an address alone.
-    const lines = text.replace(/^\s*([^\s,]+@[^\s,]+)\s*$/gm, '$1,$1');
+    // A line may hold an address alone, also between those of a spreadsheet, which have semicolons.
+    const [separator = ','] = /[,;]/.exec(text) ?? [];
+    const lines = text.replace(/^\s*([^\s,;]+@[^\s,;]+)\s*$/gm, `$1${separator}$1`);
     const data = new FormData();
     data.append('import_mode', 'simulation');
     data.append('import_file', new File([lines], 'contacts.csv', { type: 'text/csv' }));
