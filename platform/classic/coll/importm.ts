@@ -67,14 +67,13 @@ export default {
         words('This is no export of a collection.', 'Ce fichier n’est pas un export de collecte.'),
       );
     const personOf = (login?: string) => subscribers(call).find((person) => person.login === login);
-    const faulty =
-      lines.findIndex(([login, subject, scenario]) => !personOf(login) || !subject || !scenario) + 2;
-    if (faulty > 1)
+    const faulty = lines.find(([login, subject, scenario]) => !personOf(login) || !subject || !scenario);
+    if (faulty)
       return refuse(
         call,
         words(
-          `Line ${faulty} lacks a name or a known subscriber. Nothing was imported.`,
-          `Il manque un nom ou un abonné connu à la ligne ${faulty}. Rien n’a été importé.`,
+          `This line lacks a name or a known subscriber: “${faulty.join(', ')}”. Nothing was imported.`,
+          `Il manque un nom ou un abonné connu à cette ligne : « ${faulty.join(', ')} ». Rien n’a été importé.`,
         ),
       );
     let added = 0;
