@@ -8,6 +8,7 @@ import { change } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import { holdPressed } from '@/ui/core/hold';
+import { sendGuarded } from '@/ui/core/input-guard';
 import { notePlace } from '@/ui/core/refusals';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type Newsletter from '@/corvex/models/newsletter.model';
@@ -48,13 +49,14 @@ export async function sendMail(newsletter: Newsletter): Promise<boolean | undefi
   const tell = notePlace();
   let answer: { unreached?: string } | null | undefined;
   try {
-    answer = await change(getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`), {
+    const sending = change<typeof answer>(getQivRestUrl(path, `testMode=${isTest ? 1 : 0}`), {
       data: docList
         ? { docList: docList.join() }
         : besideSchedule
           ? { frequency: BASKET_FREQUENCY }
           : undefined,
     });
+    answer = await sendGuarded(sending);
   } catch (error) {
     if (!tell(error)) mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
     throw error;
@@ -63,11 +65,12 @@ export async function sendMail(newsletter: Newsletter): Promise<boolean | undefi
   // A schedule goes on from its own last sending: what it has found since is still to come.
   if (!besideSchedule) {
     // It has gone out, also if this fails; but whoever leaves the page next must not cut it off.
-    await new Promise<void>((resolve) => {
+    const noting = new Promise<void>((resolve) => {
       void mainChannel
         .request('store:newsletter:update', { id: newsletter.id, data: { lastSend } })
         .always(resolve);
     });
+    await sendGuarded(noting);
   }
   if (answer?.unreached) await tellUnreached(answer.unreached);
   // One with a schedule has sent what that found, and nothing of its basket.

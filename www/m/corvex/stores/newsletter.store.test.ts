@@ -119,6 +119,14 @@ it('a sending for a test asks nothing and changes nothing', async () => {
 
   await platform.fail({ path: 'sendmail', status: 500 });
   await expect(newsletter.sendMail()).rejects.toMatchObject({ status: 500 });
+
+  // Whoever leaves the page meanwhile would cut it off.
+  const isAsked = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  await platform.fail({ path: 'sendmail', delay: 100 });
+  const sending = newsletter.sendMail();
+  await vi.waitFor(() => expect(isAsked()).toBe(true));
+  await sending;
+  expect(isAsked()).toBe(false);
 });
 
 it('templates and skins know who may change them', async () => {
