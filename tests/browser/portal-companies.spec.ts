@@ -73,6 +73,17 @@ test('a topic is compared with others and with entities', async ({ page }) => {
   await expect(names.last()).toHaveText('Offshore wind');
   await expect(next).toHaveValue('Nordalis');
 
+  // One that couldn't be had is offered again.
+  await page.request.post('/test/faults', {
+    data: { path: '^/rest/dashboards/\\d', status: 500, times: 1 },
+  });
+  await next.fill('Grid storage');
+  const choice = page.getByRole('option', { name: 'Grid storage' }).first();
+  await choice.click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await next.click();
+  await expect(choice).toBeVisible();
+
   // One that can't be had after a reload is there again after the next, whatever is added meanwhile.
   await page.request.post('/test/faults', {
     data: { path: '^/rest/entities/\\d', status: 500, times: 1 },

@@ -283,10 +283,11 @@ export default class Suggestions<T> {
     if (more) list.append(more);
     input.ariaExpanded = 'true';
     this.setActive(takesFirst ? 0 : -1);
+    list.style.width = `${this.options.width ?? anchor.offsetWidth}px`;
+    // The browser has closed a list that was moved within the page.
+    list.togglePopover?.(true);
     if (this.release) return;
     const close = () => this.close();
-    list.style.width = `${this.options.width ?? anchor.offsetWidth}px`;
-    list.togglePopover?.(true);
     this.release = [
       openLayer({
         element: anchor,

@@ -70,6 +70,8 @@ export default class BattlecardsEmptyView extends View {
         html`${name} <small class="battlecard__kind">${t(`main:${kind}.typeName`)}</small>`,
       nothing: t('main:common.grid.no-result'),
       takesFirst: true,
+      // Also for the name of a choice that couldn't be had.
+      opensOnFocus: true,
       pick: ({ id, kind }) => {
         this.chosenBy = this.input().value;
         if (kind === 'entity') this._onCardSelectedEntity(id);
