@@ -215,7 +215,7 @@ test.describe('with a thumb', () => {
       await route.fulfill({ response });
     });
     await swipe(article(page, first), 160);
-    await filter(page, 'Validated').tap();
+    await openState(page, 'Validated', 'validated');
     await expect(titles(page).first()).toHaveText(first);
   });
 
@@ -420,6 +420,19 @@ test('who reads on stays where he is, and cuts that are saved hold nobody back',
   await expect(heading(page)).toHaveText(second);
   await footer(page, 'Keep').click();
   await expect(heading(page)).toHaveText(third);
+});
+
+test('a list that is chosen once more is no step: “back” leads to the one before', async ({ page }) => {
+  await page.goto(LIST);
+  await expect(page).toHaveURL(/unprocessed\/cdoc/);
+  for (let press = 0; press < 2; press++) {
+    const answer = page.waitForResponse(/\/documents\?.*validated/);
+    await filter(page, 'Validated').click();
+    await answer;
+    await expect(page).toHaveURL(/validated\/cdoc/);
+  }
+  await page.goBack();
+  await expect(page).toHaveURL(/unprocessed\/cdoc/);
 });
 
 test('a document that shows again before the decision on it has arrived makes way for the next one then', async ({

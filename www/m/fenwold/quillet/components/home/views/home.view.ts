@@ -301,10 +301,12 @@ export default class HomeLayout extends View {
 
   private async showList(filters: ListFilters, { widget, pages, ...place }: Opening): Promise<void> {
     this.widget = widget;
+    // Who chooses the list that he is in has it read again, and hasn't gone anywhere.
+    const isStep = !filters.fromAddress && listAddress(place) !== listAddress(this.place.attributes);
     this.place.set(place);
     this.showArticleListNavbar();
     this.showArticleListFilterButtons();
-    if (!filters.articleToDisplay) this.updateArticleListURL(!filters.fromAddress);
+    if (!filters.articleToDisplay) this.updateArticleListURL(isStep);
     const firstPage = pages.getFirstPage({ quiet: true, state: { filter_state: place.state } });
     // Beside the list a document opens at once.
     if (!App.isMobileSize()) this.preloadViewer();
