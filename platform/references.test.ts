@@ -89,6 +89,14 @@ it('deletes no section that newsletters, rules or subjects go by', async () => {
   expect((await remove()).respType).toBe('OK');
 });
 
+it('a status that somebody sets late doesn’t bring back what a colleague has deleted', async () => {
+  const inList = { mod: 'diff', section: 'validate', f_doc: '1441' };
+  await act('ag_remove_validate', inList);
+  await act('saveStatus', { mod: 'diff', id_art: '1441', value: 'publie' });
+  await act('ag_status_validate', { ...inList, f_new_status: 'publie' });
+  expect(await ask('/rest/capitalized-documents/1441')).toMatchObject({ status: 'trash' });
+});
+
 it('switches off a rule that lacks a condition since what it named was deleted', async () => {
   const [hashtag] = await list('hashtags?q=acquisition');
   const named = {

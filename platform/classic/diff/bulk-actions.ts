@@ -117,7 +117,11 @@ export default {
   },
 
   ag_status_validate: (call) =>
-    toEach(call, (document) => setStatus(call, document, call.asked.text('f_new_status'))),
+    // A colleague may have deleted some of them meanwhile: the list that follows shows it.
+    toEach(
+      call,
+      (document) => document.status !== 'trash' && setStatus(call, document, call.asked.text('f_new_status')),
+    ),
 
   ag_affect(call) {
     const editors = call.table('users').filter(({ role }) => role !== 'reader');

@@ -1,8 +1,10 @@
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
+import { badRequest } from '../../core/refusal';
 import type { CapturedDocument } from '../../data/captured';
 import { DOCUMENT_STATUSES } from '../../data/types';
 import { statuses } from '../../data/vocabulary';
+import { IN_TRASH } from '../../domain/documents';
 import { status } from './table';
 
 export type Status = CapturedDocument['status'];
@@ -26,5 +28,8 @@ export const statusDisplay = (call: Call, code: Status) =>
   html`<span data-status="${code}">${status(statusName(call, code), TONES[code])}</span>`;
 
 /** Checks the right and the code; the dates and the history follow, as they do for the REST API. */
-export const setStatus = (call: Call, document: CapturedDocument, code: string) =>
-  call.change('capitalized-documents', document, { status: code });
+export function setStatus(call: Call, document: CapturedDocument, code: string): CapturedDocument {
+  // It would bring back, without a word, what a colleague has deleted meanwhile. Administrators have their own way.
+  if (document.status === 'trash') throw badRequest(IN_TRASH);
+  return call.change('capitalized-documents', document, { status: code });
+}
