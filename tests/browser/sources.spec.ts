@@ -305,6 +305,11 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await expect(form.locator('#bm_filters [type="text"]').last()).toHaveValue('/archive/');
   await expect(form.getByRole('button', { name: 'Move the rule' })).toHaveCount(2);
   await expect(form.getByRole('button', { name: 'Pages to follow links from' })).toBeVisible();
+  await form.getByRole('button', { name: 'Delete' }).last().click();
+  await page.keyboard.press('Escape');
+  await button(page, 'Leave').click();
+  await page.evaluate(`editSource(${id})`);
+  await form.locator('#bm_url').fill('https://aardvark.example/news');
   const name = form.locator('#bm_name');
   await name.evaluate((field: HTMLInputElement) => (field.value = ''));
   await mainButton(page).click();

@@ -12,12 +12,16 @@ window.HT_DynamicList = {
   remove({ target }) {
     const [field, button] = [target.closest('fieldset'), target.closest('.ht_dynlist button')];
     if (!button) return;
-    // As by hand: the client hears of it, and asks before such a change is lost.
-    button.parentElement.querySelector('input').select();
-    document.execCommand('delete');
-    button.parentElement.remove();
+    this.discard(button.parentElement);
     this.join(field);
     field.querySelector(':scope > :last-child button').focus();
+  },
+
+  /** Empties the row as by hand: the client hears of it, and asks before such a change is lost. */
+  discard(row) {
+    row.querySelector('input:not([type="hidden"])').select();
+    document.execCommand('delete');
+    row.remove();
   },
 
   /** Writes the values of a list into the hidden field beside it. */

@@ -21,7 +21,7 @@ const removal = (call: Call) =>
     label: label(call, 'main_delete'),
     icon: 'trash',
     look: 'icon',
-    onclick: 'this.parentElement.remove()',
+    onclick: 'HT_DynamicList.discard(this.parentElement)',
   });
 
 function rule(call: Call, number: number | 'hidden', [pattern, topology] = ['', 'document']) {
@@ -102,7 +102,7 @@ const readingOption = (call: Call, [name, value]: [string, string]) =>
           label: label(call, 'bm_delete_option'),
           icon: 'trash',
           look: 'icon',
-          onclick: "this.closest('tr').remove()",
+          onclick: "HT_DynamicList.discard(this.closest('tr'))",
         })}
       </span>
     </td>

@@ -5,6 +5,7 @@ import { ownerOf } from '@classic/shell/owner';
 import { createSortable } from '@/corvex/components/sortable/create-sortable';
 import { html } from '@/lib/html';
 import { iconButton } from '@/ui/core/icon-button';
+import { noteInput } from '@/ui/core/input-guard';
 import { control } from './source-form';
 
 /* The rows that the user adds to the server's form of a source. */
@@ -44,6 +45,7 @@ function moveByKey(list: HTMLElement, event: KeyboardEvent): void {
   else rule.nextElementSibling?.after(rule);
   handle.focus();
   writeOrder(list);
+  noteInput(list);
 }
 
 /** The rules are put in order by their handles: by dragging, and by the arrow keys. */
@@ -61,6 +63,7 @@ export function makeRulesSortable(): void {
   const owner = ownerOf(list);
   const onEnd = ({ item }: { item: HTMLElement }) => {
     writeOrder(list);
+    noteInput(list);
     item.querySelector<HTMLElement>(HANDLE)?.focus();
   };
   createSortable(list, { handle: HANDLE, onEnd })
@@ -131,4 +134,5 @@ export function changeTopology(picture: HTMLImageElement): void {
   Object.assign(picture, { src: next.src, title: next.title, alt: next.title });
   const field = picture.parentElement?.querySelector<HTMLInputElement>('input[name*="filter_topology"]');
   if (field) field.value = next.id;
+  noteInput(picture);
 }
