@@ -861,6 +861,7 @@ export const screens: Screen[] = [
     ...onDesk('Status and type', 'Statut et type'),
     shows: '.desk-menu',
     on: ['desk', 'phone'],
+    isOver: 'phone',
   },
   {
     name: 'validation desk, advanced search',

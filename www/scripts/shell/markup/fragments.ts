@@ -2,6 +2,7 @@ import { Html, serverHtml } from '@/lib/html';
 import { loadScriptFile } from '@classic/shell/io/answer';
 import { guardForms } from '@classic/shell/guarded-forms';
 import { endOwnersIn } from '@classic/shell/owner';
+import { followPopovers } from '@classic/shell/popovers';
 import { armHandlers, disarmHandlers } from './handlers';
 import { cleanOutsideMarkup } from './outside';
 import { runScript } from '@classic/shell/scripts';
@@ -27,6 +28,7 @@ function parse(markup: Html): { content: DocumentFragment; scripts: Element[] } 
   const content = document.adoptNode(template.content);
   armHandlers(content);
   guardForms(content);
+  followPopovers(content);
   return { content, scripts };
 }
 

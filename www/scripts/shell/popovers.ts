@@ -1,0 +1,16 @@
+import { openLayer } from '@/ui/core/layers';
+import { Owner, ownerOf } from './owner';
+
+/** The server's pages open some menus by the browser's own means. "Back" closes them, too. */
+export function followPopovers(content: ParentNode): void {
+  for (const menu of content.querySelectorAll<HTMLElement>('[popover=""], [popover="auto"]')) {
+    const close = () => menu.hidePopover();
+    let shown: Owner | undefined;
+    menu.addEventListener('toggle', ({ newState }) => {
+      shown?.end();
+      if (newState === 'closed') return;
+      shown = new Owner(ownerOf(menu).signal);
+      shown.onEnd(openLayer({ element: menu, isPopover: true, onEscape: close, onPressOutside: close }));
+    });
+  }
+}
