@@ -13,11 +13,10 @@ let answered: string | undefined;
 /** Where the entry stands among the others; nothing for one that the page hasn't answered yet. */
 const orderOfEntry = () => (window.history.state as { order?: number } | null)?.order;
 
+const entryBefore = () => window.navigation?.entries()[(getPlaceInHistory() ?? 0) - 1];
+
 /** Whether the entry before this place belongs to another page. */
-function isEntrance(): boolean {
-  const placeBefore = (getPlaceInHistory() ?? 0) - 1;
-  return !window.navigation?.entries()[placeBefore]?.sameDocument;
-}
+const isEntrance = () => !entryBefore()?.sameDocument;
 
 // One that was loaded again before it was answered stands behind the others all the same: they can't have more steps.
 let order = orderOfEntry() ?? (isEntrance() ? 0 : getPlaceInHistory()!);
@@ -26,11 +25,8 @@ let writtenAt = getPlaceInHistory();
 /** The last entry that is known: "forward" ends there. */
 let lastOrder = order;
 
-/** What an entry of the browser's history knows of the one before it. It outlives a reload. */
-const notes = () => (window.history.state ?? {}) as { before?: string; linkedFrom?: string };
-
-/** What stands before this entry, if the page has written both. */
-const addressBefore = () => notes().before;
+/** What stands before this entry of the browser's history, if the page has written both. It outlives a reload. */
+const addressBefore = () => (window.history.state as { before?: string } | null)?.before;
 
 /** Entries of the browser's history with the same address: it tells the router nothing of the way between them. */
 function answerHiddenStep(): void {
@@ -117,12 +113,13 @@ export const address = {
     history.navigate(url, { replace: !isStep });
     const shown = history.getKnownFragment();
     if (isStep && depth > writtenDepth && shown === written) addHiddenStep();
-    // "Back" would show the same once more.
-    const isReturning = isGoingOn && [addressBefore(), notes().linkedFrom].includes(shown);
+    // "Back" would show the same once more. What a link was followed from, only the browser knows.
+    const isBefore = shown === addressBefore() || entryBefore()?.url === window.location.href;
+    const isReturning = isGoingOn && isBefore;
     if (isReturning) returnToEntryBefore();
     if (isStep && shown !== written) noteStep({ before: written, order: order + 1 });
     else if (orderOfEntry() === undefined) {
-      noteStep({ order: order + 1, linkedFrom: written });
+      noteStep({ order: order + 1 });
       // A wrong address has led to nothing new: "back" takes away what tells so.
       if (shown === written) window.addEventListener('popstate', answerHiddenStep);
     }
