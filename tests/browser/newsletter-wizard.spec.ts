@@ -262,12 +262,16 @@ test('imported lines may come from a spreadsheet, and hold an address alone', as
   await openSaved(page, {}, 'addresses');
   await press(page, 'Import contacts');
   const dialog = page.getByRole('dialog');
-  await dialog.getByRole('textbox').fill('Yan;yan@example.org\nzoe@example.org\nAda;ada@example.org,Ada');
+  await dialog
+    .getByRole('textbox')
+    .fill('Yan;yan@example.org\nzoe@example.org; max@example.org\nAda;ada@example.org,Ada');
   await press(page, 'Check');
   await expect(dialog).toContainText('Check the contacts');
   await expect(dialog.locator('.contacts-check__wrong')).toContainText('ada@example.org,Ada');
   await press(page, 'Add');
-  await expect(page.locator('.chip')).toHaveText([/^\s*yan@example.org\s*$/, /^\s*zoe@example.org\s*$/]);
+  await expect(page.locator('.chip')).toHaveText(
+    ['yan', 'zoe', 'max'].map((name) => new RegExp(`^\\s*${name}@example.org\\s*$`)),
+  );
 });
 
 test('an address that was only typed goes along, and what is changed after a refused sending is saved', async ({

@@ -11,12 +11,29 @@ import ImportContactValidationModal, {
   type ContactsCheck,
   type ImportedContact,
 } from './import-contact-validation-modal.view';
+import { readAddresses } from './recipients';
 
 interface ImportContactModalOptions {
   success(contacts: ImportedContact[]): void;
   text?: string;
   /** Who doesn't take what the check shows can correct his lines. */
   goBack?(text: string): void;
+}
+
+/**
+ * One contact in each. A line may hold addresses alone, as mail programs write them, also between those of a spreadsheet,
+ * which have semicolons.
+ */
+function readLines(text: string): string[] {
+  const [separator = ','] = /[,;]/.exec(text.replaceAll(/"[^"]*"/g, '')) ?? [];
+  return text
+    .split('\n')
+    .filter((line) => line.trim())
+    .flatMap((line) => {
+      // Quotes are those of a name before its address.
+      const addresses = line.includes('"') ? [] : readAddresses(line);
+      return addresses.length > 0 ? addresses.map((address) => address + separator + address) : [line];
+    });
 }
 
 /** Takes contacts from a file or as lines of text, and lets the server check them. */
@@ -52,16 +69,14 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
   async onSubmit(): Promise<boolean | undefined> {
     this.setApiErrors();
     const text = (this.getValue('text') as string | null) ?? '';
-    const count = text.split('\n').filter((line) => line.trim()).length;
+    const lines = readLines(text);
+    const count = lines.length;
     const limit = getConfig('global.emailLimit');
     if (count > limit) return this.showProblem('csvfile', t('main:form.emailLimit', { limit }));
     if (!count) return this.showProblem('text', t('main:formErrorGeneric.error-required'));
-    // A line may hold an address alone, also between those of a spreadsheet, which have semicolons.
-    const [separator = ','] = /[,;]/.exec(text) ?? [];
-    const lines = text.replace(/^\s*([^\s,;]+@[^\s,;]+)\s*$/gm, `$1${separator}$1`);
     const data = new FormData();
     data.append('import_mode', 'simulation');
-    data.append('import_file', new File([lines], 'contacts.csv', { type: 'text/csv' }));
+    data.append('import_file', new File([lines.join('\n')], 'contacts.csv', { type: 'text/csv' }));
     const url = getQivRestUrl('/addressbook-contacts/import');
     try {
       const answer = await ask<ContactsCheck>(url, { method: 'POST', data });
