@@ -32,6 +32,22 @@ it('says what is being saved, and lets its refusal be read before one leaves', a
   guard.destroy();
 });
 
+it('goes on by itself once the save that it was asked to wait for has ended well', async () => {
+  const editor = document.body.appendChild(document.createElement('form'));
+  const guard = new InputGuard(editor);
+  guard.noteInput();
+  let end = () => {};
+  const saving = guard.send(new Promise<void>((resolve) => (end = resolve))).then(() => guard.noteSave());
+  const leave = vi.fn();
+  const answer = InputGuard.leave(editor, leave);
+  await vi.waitFor(() => expect(document.querySelector('[role="dialog"]')).not.toBeNull());
+  end();
+  await saving;
+  expect(await answer).toBe(true);
+  expect(leave).toHaveBeenCalledOnce();
+  guard.destroy();
+});
+
 it('lets nobody leave for another page before a save has ended, nor after it was refused', async () => {
   const guard = new InputGuard(document.body);
   expect(await whenSent()).toBe(true);

@@ -351,14 +351,25 @@ async function openQuestion(isSending: boolean, { signal }: AbortController): Pr
   });
 }
 
+/** Whoever was asked to wait for a save goes on by himself once it has ended well: there is nothing left to decide. */
+async function askToWait(about: readonly InputGuard[], end: AbortController): Promise<boolean> {
+  const before = failures;
+  if (await openQuestion(true, end)) return true;
+  if (!end.signal.aborted) return false;
+  // The editor hears of its save a moment later.
+  await new Promise((resolve) => setTimeout(resolve));
+  return failures === before && !about.some((guard) => guard.isAtStake());
+}
+
 /** Ways out that are tried while the question is open share its answer. */
 async function ask(held: readonly InputGuard[]): Promise<boolean> {
   if (question) question.about.push(...held);
   else {
     const end = new AbortController();
+    const about = [...held];
     const isSending = held.every((guard) => guard.isSending());
-    const answer = openQuestion(isSending, end).finally(() => (question = undefined));
-    question = { answer, about: [...held], isSending, end };
+    const asking = isSending ? askToWait(about, end) : openQuestion(false, end);
+    question = { answer: asking.finally(() => (question = undefined)), about, isSending, end };
   }
   const hasAgreed = await question.answer;
   if (hasAgreed) for (const guard of held) guard.release();
