@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import { isInputAtStake } from '@/ui/core/input-guard';
 import { saveLatest } from './save-latest';
 
 it('sends one arrangement at a time, the last one in the end, and takes a refused one back', async () => {
@@ -21,10 +22,13 @@ it('sends one arrangement at a time, the last one in the end, and takes a refuse
   sent[0]!.end();
   await vi.waitFor(() => expect(orders()).toEqual(['ba', 'cba']));
   expect(ended).not.toHaveBeenCalled();
+  // Whoever loads the page again is asked.
+  expect(isInputAtStake()).toBe(true);
   to('abc');
   sent[1]!.end(true);
   await vi.waitFor(() => expect(undo).toHaveBeenCalledOnce());
   expect(sent).toHaveLength(2);
+  await vi.waitFor(() => expect(isInputAtStake()).toBe(false));
   to('acb');
   expect(orders()).toEqual(['ba', 'cba', 'acb']);
 });

@@ -1,3 +1,5 @@
+import { sendGuarded } from '@/ui/core/input-guard';
+
 /**
  * Saves an arrangement that the user may change again at once. One request runs at a time, since the server could take two
  * in the wrong order: what has changed meanwhile goes with the next one. After a failure nothing does, and `undo` brings
@@ -21,6 +23,7 @@ export function saveLatest(save: () => Promise<unknown>, undo: () => void): () =
   }
   return () => {
     isChanged = true;
-    return (running ??= run());
+    // A reload would drop what waits for its turn.
+    return (running ??= sendGuarded(run()));
   };
 }

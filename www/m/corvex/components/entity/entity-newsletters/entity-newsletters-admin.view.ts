@@ -8,6 +8,7 @@ import { t } from '@/lib/i18n';
 import { Collection, Opening, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { sendGuarded } from '@/ui/core/input-guard';
 
 interface Row {
   model: Newsletter;
@@ -134,7 +135,7 @@ export default class EntityNewslettersAdminView extends View<{ entity: Entity }>
 
   /** One save at a time, each with the list as it is by then: the last one wins. */
   private save(): void {
-    this.saving = this.saving.then(async () => {
+    const saving = this.saving.then(async () => {
       const saved = [...this.area.get('newsletters').models];
       const newsletters = [...this.linked.models];
       if (saved.length === newsletters.length && saved.every((one) => newsletters.includes(one))) return;
@@ -152,5 +153,7 @@ export default class EntityNewslettersAdminView extends View<{ entity: Entity }>
         if (!this.isDestroyed()) this.setLinked(saved);
       }
     });
+    // A reload would drop what waits for its turn.
+    this.saving = sendGuarded(saving);
   }
 }
