@@ -9,6 +9,8 @@ import NewsletterFormView from '@/corvex/components/newsletter-wizard/newsletter
 export default class GenericParamsView extends NewsletterFormView {
   updateSchema(schema: Schema): Schema {
     const { newsletterMode } = this.options;
+    // Whoever gives it away should know.
+    if (schema.owners) schema.owners = { ...schema.owners, help: 'korvane:newsletter-wizard.owners-info' };
     if (forcedFrequency(newsletterMode)) delete schema.frequency;
     if (schema.frequency) schema.frequency = this.frequencyField(schema.frequency);
     if (schema.frequency && newsletterMode === Consts.NEWSLETTER_MODE_BASKET) {
