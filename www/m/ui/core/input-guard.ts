@@ -1,7 +1,7 @@
 import { haveTexts, t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Ending } from '@/lib/navigation/requests';
-import { mainChannel } from '@/message-channels';
+import { mainChannel, uiChannel } from '@/message-channels';
 
 const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
 
@@ -22,7 +22,8 @@ let failures = 0;
 const LONGEST_WAIT = 10_000;
 /** The one that is open, and what it is about. */
 let question:
-  { answer: Promise<boolean>; about: InputGuard[]; isSending: boolean; end: AbortController } | undefined;
+  | { answer: Promise<boolean | 'saved'>; about: InputGuard[]; isSending: boolean; end: AbortController }
+  | undefined;
 
 /**
  * Guards what the user has changed in a part of the page and not saved. Whatever would take it away asks him first: the
@@ -138,7 +139,8 @@ export default class InputGuard {
 
   private askFor(isMeant: (guard: InputGuard) => boolean, go: () => void): void {
     const held = findHeld(isMeant);
-    if (held.length > 0) void ask(held).then((hasAgreed) => hasAgreed && go());
+    // An editor leaves by itself once it has saved.
+    if (held.length > 0) void ask(held, false).then((hasAgreed) => hasAgreed && go());
     else go();
   }
 
@@ -200,7 +202,10 @@ export function offerTyped(part: TypedPart): () => void {
 /** For whoever saves a form. The answer tells whether he may go on; without one there is nothing to wait for. */
 export function takeTyped(form: Element): Promise<boolean> | undefined {
   const taking = [...typedParts].flatMap((part) => (form.contains(part.element) && part.take()) || []);
-  return taking.length > 0 ? Promise.all(taking).then((answers) => !answers.includes(false)) : undefined;
+  if (taking.length === 0) return undefined;
+  // What an earlier try was refused for no longer holds.
+  uiChannel.trigger('change:sent');
+  return Promise.all(taking).then((answers) => !answers.includes(false));
 }
 
 function pathOf(place?: Element | null, end = place): Element[] {
@@ -226,12 +231,14 @@ export function noteSending(parts: readonly (Element | InputGuard)[]): (hasFaile
   };
 }
 
+/** For `whenSent`, where something may fail before there is time to wait. */
+export const countFailures = () => failures;
+
 /**
  * For a way out that loads another page: that would cut off what is on its way, and couldn't tell of a refusal. Waits for
  * its end, and answers whether the user may go.
  */
-export async function whenSent(): Promise<boolean> {
-  const before = failures;
+export async function whenSent(before = failures): Promise<boolean> {
   const latest = Date.now() + LONGEST_WAIT;
   const isSending = () => [...sent].some((parts) => parts.length > 0);
   while (isSending() && failures === before && Date.now() < latest)
@@ -352,17 +359,17 @@ async function openQuestion(isSending: boolean, { signal }: AbortController): Pr
 }
 
 /** Whoever was asked to wait for a save goes on by himself once it has ended well: there is nothing left to decide. */
-async function askToWait(about: readonly InputGuard[], end: AbortController): Promise<boolean> {
+async function askToWait(about: readonly InputGuard[], end: AbortController): Promise<boolean | 'saved'> {
   const before = failures;
   if (await openQuestion(true, end)) return true;
   if (!end.signal.aborted) return false;
   // The editor hears of its save a moment later.
   await new Promise((resolve) => setTimeout(resolve));
-  return failures === before && !about.some((guard) => guard.isAtStake());
+  return failures === before && !about.some((guard) => guard.isAtStake()) && 'saved';
 }
 
 /** Ways out that are tried while the question is open share its answer. */
-async function ask(held: readonly InputGuard[]): Promise<boolean> {
+async function ask(held: readonly InputGuard[], goesOn = true): Promise<boolean> {
   if (question) question.about.push(...held);
   else {
     const end = new AbortController();
@@ -371,9 +378,10 @@ async function ask(held: readonly InputGuard[]): Promise<boolean> {
     const asking = isSending ? askToWait(about, end) : openQuestion(false, end);
     question = { answer: asking.finally(() => (question = undefined)), about, isSending, end };
   }
-  const hasAgreed = await question.answer;
-  if (hasAgreed) for (const guard of held) guard.release();
-  return hasAgreed;
+  const answer = await question.answer;
+  if (answer === 'saved') return goesOn;
+  if (answer) for (const guard of held) guard.release();
+  return answer;
 }
 
 mainChannel.reply('states:holdsInput', () => findHeld(isInPage).length > 0);

@@ -5,7 +5,8 @@ import '@/corvex/stores/address-book-contact.store';
 import '@/corvex/stores/address-book-group.store';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
-import { mainChannel, ventChannel } from '@/message-channels';
+import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
+import { countFailures, whenSent } from '@/ui/core/input-guard';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import type { Values } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -54,16 +55,32 @@ async function addNewConfirmedEmailsToAddressbook(mail: string): Promise<void> {
   await new Promise((resolve) => dialog.on('destroy', resolve));
 }
 
+/**
+ * What becomes of a save that has taken the address along is told first: the offer would lie above a failure. It comes once
+ * the next try has ended well, unless the user has left by then.
+ */
+async function whenSaved(before: number, isWanted: () => boolean): Promise<boolean> {
+  let failures = before;
+  while (!(await whenSent(failures))) {
+    await new Promise<void>((resolve) => uiChannel.once('change:sent', () => resolve()));
+    if (!isWanted()) return false;
+    failures = countFailures();
+  }
+  return true;
+}
+
 /** Offers to register an address that the address book doesn't hold, if that is still wanted when its turn comes. */
 export function addNewEmailsToAddressbook(mail: string, isWanted: () => boolean): void {
   const offer = async () => {
     if (!isWanted()) return;
+    const failures = countFailures();
     const found = await mainChannel.request('store:address-book-contact:getCollection', {
       query: mail,
       autocompleteOptions: { onlyWithEmail: true },
     });
     const isKnown = found.some((contact) => contact.get('fullMail').toLowerCase() === mail.toLowerCase());
-    if (!isKnown && isWanted()) await addNewConfirmedEmailsToAddressbook(mail);
+    if (!isKnown && isWanted() && (await whenSaved(failures, isWanted)))
+      await addNewConfirmedEmailsToAddressbook(mail);
   };
   // Whoever can't be asked has added the address all the same.
   lastOffer = lastOffer.then(offer).catch(console.warn);
