@@ -200,7 +200,9 @@ export default class CommentWrite extends View<CommentWriteOptions> {
         field.replaceChildren();
         this.onInput();
         // The pressed button is switched off now. Whoever writes on means the next comment, not the page's commands.
-        if (isHere && !opensKeyboard(field)) returnFocusTo(field, { preventScroll: true });
+        // On a phone its buttons go: the list above is what comes before them.
+        const place = opensKeyboard(field) ? nearestControl(around?.parentElement ?? null) : field;
+        if (isHere) returnFocusTo(place, { preventScroll: true });
       },
       // The store has told of it.
       () => {},
