@@ -165,6 +165,19 @@ for (const [place, address, name] of [
   });
 }
 
+test('a topic that a colleague has deleted leaves its group once a command for it is refused', async ({
+  page,
+}) => {
+  await openPortal(page, 'admin', '#groups/1');
+  const name = page.locator('.explorer-card__name', { hasText: 'Green hydrogen' });
+  const card = page.locator('.dashboard-card', { has: name });
+  await card.getByRole('button', { name: 'Actions' }).click();
+  await page.request.delete('/rest/dashboards/3');
+  await page.getByRole('menuitem', { name: 'Duplicate' }).click();
+  await expect(page.getByText('“Green hydrogen” doesn’t exist any more')).toBeVisible();
+  await expect(card).toHaveCount(0);
+});
+
 test('the text of a topic that a colleague has saved meanwhile is replaced only by whoever says so', async ({
   page,
 }) => {
