@@ -1,5 +1,6 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ask, change, fetchAnswer, type Answer } from '@classic/shell/io/ask';
+import { sendInTurn } from '@classic/shell/io/in-turn';
 import type { Fields } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
@@ -157,7 +158,6 @@ export function setupInPlaceCalendar(id: Id, hiddenId: string, displayId: string
   let saved = field.value;
   let shown: Node[] = [];
   let underWay = 0;
-  let queue = Promise.resolve();
 
   const save = async (value: string) => {
     try {
@@ -175,7 +175,7 @@ export function setupInPlaceCalendar(id: Id, hiddenId: string, displayId: string
     if (underWay++ === 0) shown = [...display.childNodes];
     showFragment(display, waitingMessage(html`${viewerLabel('loading')}`, true, true));
     // One at a time, so that the date that was picked last is the one that stays.
-    queue = queue.then(() => save(value));
+    void sendInTurn(`${action} ${id}`, () => save(value));
   };
   const calendar = new Calendar(hiddenId, displayId, onSelect);
   // Every document has its own date; the others may be missing.

@@ -1,5 +1,6 @@
 import type Hashtag from '@/corvex/models/hashtag.model';
 import type { Collection } from '@/lib/mvc';
+import { sendGuarded } from '@/ui/core/input-guard';
 
 type Save = (chosen: readonly Hashtag[]) => PromiseLike<unknown>;
 
@@ -14,6 +15,7 @@ export function saveInTurn(hashtags: Collection<Hashtag>, save: Save): Save {
     const removed = hashtags.filter((hashtag) => !chosen.includes(hashtag));
     const isKept = (hashtag: Hashtag) => !removed.includes(hashtag) && !added.includes(hashtag);
     const send = () => save([...hashtags.filter(isKept), ...added]);
-    return (last = last.then(send, send));
+    // A reload would drop what waits for its turn.
+    return (last = sendGuarded(last.then(send, send)));
   };
 }
