@@ -1,7 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
 import { i18next } from '@/lib/i18n';
 import { holdFor } from './hold';
-import InputGuard, { noteInput, whenSent } from './input-guard';
+import { mainChannel } from '@/message-channels';
+import InputGuard, { noteInput, sendGuarded, whenSent } from './input-guard';
 
 it('takes its question back once a slow save has taken what it is about', async () => {
   const editor = document.body.appendChild(document.createElement('form'));
@@ -46,6 +47,14 @@ it('goes on by itself once the save that it was asked to wait for has ended well
   expect(await answer).toBe(true);
   expect(leave).toHaveBeenCalledOnce();
   guard.destroy();
+
+  // The same for what stands in no editor, and not after a failure.
+  for (const isTaken of [true, false]) {
+    const request = new Promise((resolve, reject) => setTimeout(isTaken ? resolve : reject, 50));
+    const sending = sendGuarded(request).catch(() => {});
+    expect(await mainChannel.request('states:confirmLeaving', 'all')).toBe(isTaken);
+    await sending;
+  }
 });
 
 it('lets nobody leave for another page before a save has ended, nor after it was refused', async () => {

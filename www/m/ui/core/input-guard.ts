@@ -338,10 +338,11 @@ function warnOfUnload(event: BeforeUnloadEvent): void {
   if (isInputAtStake()) event.preventDefault();
 }
 
+const isHeld = (guard: InputGuard) => guards.has(guard) && guard.isAtStake();
+
 /** A slow save may end meanwhile: what it has taken can't be lost any more. */
 function endQuestion(): void {
-  if (question && !question.about.some((guard) => guards.has(guard) && guard.isAtStake()))
-    question.end.abort();
+  if (question && !question.about.some(isHeld)) question.end.abort();
 }
 
 async function openQuestion(isSending: boolean, { signal }: AbortController): Promise<boolean> {
@@ -365,7 +366,7 @@ async function askToWait(about: readonly InputGuard[], end: AbortController): Pr
   if (!end.signal.aborted) return false;
   // The editor hears of its save a moment later.
   await new Promise((resolve) => setTimeout(resolve));
-  return failures === before && !about.some((guard) => guard.isAtStake()) && 'saved';
+  return failures === before && !about.some(isHeld) && 'saved';
 }
 
 /** Ways out that are tried while the question is open share its answer. */
