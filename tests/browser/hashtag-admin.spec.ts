@@ -123,3 +123,15 @@ test('the classic search finds documents by the hashtags that are chosen in its 
   await expect(page.locator('.classic-table tbody tr')).toHaveCount(19);
   await expect(page.locator('.hashtag-multiselect .chip')).toHaveText('agrivoltaics');
 });
+
+test('who narrows a classic search types on behind its words', async ({ page }) => {
+  await page.request.get('/sign-in/editor', { maxRedirects: 0 });
+  await page.goto('/index.php?mod=srch');
+  await page.locator('#req').click();
+  await page.keyboard.type('wind');
+  await page.keyboard.press('Enter');
+  const field = page.locator('#req[value="wind"]');
+  await expect(field).toBeFocused();
+  await page.keyboard.type(' storage');
+  await expect(field).toHaveValue('wind storage');
+});

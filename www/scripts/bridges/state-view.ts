@@ -25,7 +25,7 @@ import { getScrollTop, returnToPlace, scrollToAnchor, setScrollingArea } from '@
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
 import { lastPressed } from '@/ui/core/refusals';
-import { noteSurroundings } from '@/ui/core/returning-focus';
+import { noteSurroundings, returnFocusTo } from '@/ui/core/returning-focus';
 import { whenStarted } from './front-end';
 import { band } from './place';
 
@@ -129,7 +129,7 @@ class StateView {
       setScrollingArea();
       removeNode(node);
       // The keyboard goes on in the panes below, where the user left them.
-      if (document.activeElement === document.body) findOpener()?.focus({ preventScroll: true });
+      if (document.activeElement === document.body) returnFocusTo(findOpener(), { preventScroll: true });
       current = undefined;
       mainChannel.trigger('states:leave');
     });

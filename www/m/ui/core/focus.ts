@@ -103,6 +103,6 @@ export function borrowFocus(
   start.focus({ preventScroll: true });
   return () => {
     watch.abort();
-    if (element.contains(document.activeElement)) spot()?.focus({ preventScroll: true });
+    if (element.contains(document.activeElement)) returnFocusTo(spot(), { preventScroll: true });
   };
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { findRefused, followFocus, noteSpot } from './returning-focus';
+import { findRefused, followFocus, noteSpot, returnFocusTo } from './returning-focus';
 
 const card = (name: string) =>
   `<div class="card"><a href="#">${name}</a><div><button class="more" id="${name}"></button></div></div>`;
@@ -39,6 +39,24 @@ it.each([
   const spot = noteSpot(button(name));
   change(button(name)!.closest('.card')!);
   expect(spot()?.id).toBe(successor);
+});
+
+it.each([
+  ['as it was', 'wind farm', 4],
+  ['with another text', 'wind farms', 10],
+])('in a field that is drawn anew %s, the user types on', (_case, value, caret) => {
+  const field = () => document.querySelector('input')!;
+  document.body.innerHTML = '<form><input value="wind farm" /></form>';
+  field().focus();
+  field().setSelectionRange(4, 4);
+  const spot = noteSpot(field());
+  document.querySelector('form')!.innerHTML = `<input value="${value}" />`;
+  returnFocusTo(spot());
+  expect([document.activeElement, field().selectionStart, field().selectionEnd]).toEqual([
+    field(),
+    caret,
+    caret,
+  ]);
 });
 
 it('a refused list leads to its first field, not to the button that deletes it', () => {

@@ -2,7 +2,10 @@ import { isTouchOnly } from '@/lib/screen';
 
 let isReturning = false;
 
-/** Leads the user back to a field without what it offers by itself: its list would cover what he is told. */
+/**
+ * Leads the user back to a field without what it offers by itself: its list would cover what he is told. In one that was
+ * drawn anew he types on where he was.
+ */
 export function returnFocusTo(
   element: { focus(options?: FocusOptions): void } | null | undefined,
   options?: FocusOptions,
@@ -10,6 +13,26 @@ export function returnFocusTo(
   isReturning = true;
   element?.focus(options);
   isReturning = false;
+  if (isTextField(element)) placeCaret(element);
+}
+
+type TextField = HTMLInputElement | HTMLTextAreaElement;
+
+const isTextField = (element: unknown): element is TextField =>
+  element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
+
+/** The fields that were drawn anew, each with the one whose place it has taken. */
+const formerFields = new WeakMap<TextField, TextField>();
+
+/** By itself, it would stand before the text. */
+function placeCaret(field: TextField): void {
+  const former = formerFields.get(field);
+  formerFields.delete(field);
+  // Numbers and dates have no caret that could be moved.
+  if (!former || field.selectionEnd === null) return;
+  const { length } = field.value;
+  const isSame = former.value === field.value;
+  field.setSelectionRange(isSame ? former.selectionStart : length, isSame ? former.selectionEnd : length);
 }
 
 export const isFocusReturning = () => isReturning;
@@ -107,7 +130,9 @@ export function noteSpot(
   return (current = list?.isConnected ? (list.children[place] ?? list.lastElementChild) : null) => {
     if (element.isConnected) return element;
     const parts = partsOf(current);
-    return parts[part] ?? parts[0] ?? findSuccessor(element, path, className);
+    const found = parts[part] ?? parts[0] ?? findSuccessor(element, path, className);
+    if (isTextField(element) && isTextField(found)) formerFields.set(found, element);
+    return found;
   };
 }
 

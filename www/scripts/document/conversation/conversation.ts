@@ -13,7 +13,7 @@ import { byId, one, whenPresent } from '@classic/shell/nodes';
 import { renewOwner } from '@classic/shell/owner';
 import type { Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { noteSpot } from '@/ui/core/returning-focus';
+import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 
 type FollowUp = (this: conversation) => void;
 
@@ -72,7 +72,7 @@ export class conversation {
       });
       // The button that turns the page or the order is drawn anew.
       void shown.then(() => {
-        if (document.activeElement === document.body) spot()?.focus({ preventScroll: true });
+        if (document.activeElement === document.body) returnFocusTo(spot(), { preventScroll: true });
       });
     });
   }

@@ -14,7 +14,7 @@ import { lazy } from '@/lib/lazy';
 import { coverPage } from '@/lib/navigation/steps';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
-import { noteSpot } from '@/ui/core/returning-focus';
+import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import { fieldOf, fieldsOf, getForm, setField, textOf } from './page';
 
 const loadHint = lazy(() => import('@/corvex/components/kdb/KdbAddFileHintBtn.vue'));
@@ -216,6 +216,6 @@ function closeForm(): void {
 }
 
 export function returnToOpener(): void {
-  findOpener?.()?.focus();
+  returnFocusTo(findOpener?.());
   findOpener = undefined;
 }

@@ -10,7 +10,7 @@ import { toNode, type NodeOrSelector } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { html } from '@/lib/html';
-import { noteSpot } from '@/ui/core/returning-focus';
+import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import { textForm, type Column, type Row } from './columns';
 import { formatCheck, formatDate, formatDPU, formatMemory, formatName, formatTime } from './formatters';
 import { pagerMarkup, rangeLabel } from './pager';
@@ -363,7 +363,7 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
       // It may draw the table anew, too.
       options.callback?.call(options.context ?? this, YUIParam.data);
       if (!focused?.isConnected && document.activeElement === document.body)
-        spot()?.focus({ preventScroll: true });
+        returnFocusTo(spot(), { preventScroll: true });
     } catch (error) {
       if (owner.hasEnded || isAborted(error)) return;
       if (this.table.rows.length > 0 && query === this.shownQuery) {
