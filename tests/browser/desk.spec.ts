@@ -565,6 +565,24 @@ test('a new basket is in sight, wherever its name has put it; one that a colleag
   await expect(basket).toHaveCount(0);
 });
 
+test('a basket that is opened while documents are on their way into it shows them once they are there', async ({
+  page,
+  fail,
+}) => {
+  await open(page);
+  const basket = page.locator('.basket-item', { hasText: 'Energy briefing' });
+  const count = Number(await basket.locator('.basket-item__count').innerText());
+  await fail({ path: '^/rest/basket-articles/bulk', method: 'POST', delay: 2000 });
+  await page
+    .locator(`#tr${(await ids(page))[0]}`)
+    .dragTo(page.locator('.basket-item', { hasText: 'Energy' }));
+  await basket.click();
+  await expect(lines(page)).toHaveCount(count);
+  await expect(lines(page)).toHaveCount(count + 1);
+  await page.goBack();
+  await expect(page.locator('.basket-header')).toHaveCount(0);
+});
+
 test('a phone shows the list or a document, and “back” leads to the list', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/index.php?mod=diff');

@@ -1,6 +1,7 @@
 import { hasStarted } from '@classic/bridges/front-end';
 import { lineOf } from '@classic/document/lines/lines';
 import { pageView } from '@classic/page/page-view';
+import { mergeQueryString, readQuery } from '@classic/shell/io/query';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
@@ -32,10 +33,26 @@ export function showChangedDocuments(ids: readonly Id[] = [], areGone = false): 
   list.selectItemsInDataGrid();
 }
 
+/** Documents that were still on their way into a basket when the user opened it. */
+function showAddedDocuments(basket?: Id): void {
+  // The list itself may be on its way, too: what was asked for counts.
+  const params = pageView.getCurrentContext()?.params ?? '';
+  const { action, basket_id: shown } = readQuery(params);
+  if (basket === undefined || action !== 'basket' || shown !== String(basket)) return;
+  if (mainChannel.request('states:holdsInput')) return;
+  const open = window.mailerView?.aticleMailerView;
+  const query = open ? mergeQueryString(params, `id_art_old=${open}`) : params;
+  window.mailerView?.keepSelection();
+  // It is still the same place, from which "back" leads on to the one before.
+  pageView.setContextParams(query);
+  pageView.requestContent(query, { pos: 'right' });
+}
+
 /** The list follows what is done to its documents elsewhere. */
 export async function followDocuments(): Promise<void> {
   await hasStarted;
   ventChannel.on('documentsChange', (ids) => showChangedDocuments(ids));
+  ventChannel.on(Events.BASKET_REFRESH, showAddedDocuments);
   (await loadStore()).subscribeAction(({ type }) => {
     if (type === 'rubriques/submitDocumentSetRubriques')
       diffChannel.trigger('controller:refreshTreeStats', { clearCaches: true });

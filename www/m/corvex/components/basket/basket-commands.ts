@@ -34,12 +34,12 @@ export async function addToBasket(basket: Basket, docIds: readonly Id[]): Promis
   const values = { count: answer.added, name: nameOf(basket) };
   if (answer.added > 0) SnackBarModule().success(t('main:basket.added', values));
   else SnackBarModule().open(t('main:basket.already-there', { ...values, count: docIds.length }));
-  ventChannel.trigger(Events.BASKET_REFRESH);
+  ventChannel.trigger(Events.BASKET_REFRESH, answer.added > 0 ? basket.id : undefined);
 }
 
 declare module '@/events' {
   interface EventPayloads {
-    /** What the baskets hold has changed. */
-    [Events.BASKET_REFRESH](): void;
+    /** What the baskets hold has changed. The one that has got documents is named: it may be open by now. */
+    [Events.BASKET_REFRESH](filled?: Id): void;
   }
 }

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue';
+import { onScopeDispose, ref, shallowRef } from 'vue';
 import { Consts } from '@/consts';
 import type Baskets from '@/corvex/collections/baskets.coll';
 import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
@@ -55,6 +55,11 @@ export function useBasketDocuments(baskets: Baskets) {
     noteStep({ basket: basket.id });
     show(basket);
   }
+
+  /** They were still on their way when he opened it. */
+  const showAdded = (basket?: Id) => basket === shown.value.id && show(shown.value);
+  ventChannel.on(Events.BASKET_REFRESH, showAdded);
+  onScopeDispose(() => ventChannel.off(Events.BASKET_REFRESH, showAdded));
 
   show(shown.value);
   return { shown, documents, hasFailed, choose, show };
