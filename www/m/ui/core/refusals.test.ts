@@ -35,6 +35,8 @@ it('keeps the second of two taps on one spot from what has opened between them, 
   dropSecondTap();
   press(50);
   press(50, 2);
+  const second = new MouseEvent('mousedown', { clientX: 50, detail: 2, bubbles: true, cancelable: true });
+  expect(document.body.dispatchEvent(second), 'it takes the focus').toBe(false);
   touch('touch');
   dropSecondTap();
   press(55);

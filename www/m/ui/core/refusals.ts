@@ -66,10 +66,12 @@ export function dropSecondTap(
     if (event.detail < second) return;
     if (isMeant(event.target as Node)) return;
     event.preventDefault();
-    event.stopImmediatePropagation();
+    if (event.type === 'click') event.stopImmediatePropagation();
   };
-  const end = () => window.removeEventListener('click', drop, true);
-  window.addEventListener('click', drop, true);
+  // The press alone would take the focus from where the user is to go on.
+  const types = ['mousedown', 'click'] as const;
+  const end = () => types.forEach((type) => window.removeEventListener(type, drop, true));
+  for (const type of types) window.addEventListener(type, drop, true);
   setTimeout(end, time);
   return end;
 }
