@@ -11,29 +11,13 @@ import ImportContactValidationModal, {
   type ContactsCheck,
   type ImportedContact,
 } from './import-contact-validation-modal.view';
-import { readAddresses } from './recipients';
+import { readContactLines } from './recipients';
 
 interface ImportContactModalOptions {
   success(contacts: ImportedContact[]): void;
   text?: string;
   /** Who doesn't take what the check shows can correct his lines. */
   goBack?(text: string): void;
-}
-
-/**
- * One contact in each. A line may hold addresses alone, as mail programs write them, also between those of a spreadsheet,
- * which have semicolons.
- */
-function readLines(text: string): string[] {
-  const [separator = ','] = /[,;]/.exec(text.replaceAll(/"[^"]*"/g, '')) ?? [];
-  return text
-    .split('\n')
-    .filter((line) => line.trim())
-    .flatMap((line) => {
-      // Quotes are those of a name before its address.
-      const addresses = line.includes('"') ? [] : readAddresses(line);
-      return addresses.length > 0 ? addresses.map((address) => address + separator + address) : [line];
-    });
 }
 
 /** Takes contacts from a file or as lines of text, and lets the server check them. */
@@ -69,7 +53,7 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
   async onSubmit(): Promise<boolean | undefined> {
     this.setApiErrors();
     const text = (this.getValue('text') as string | null) ?? '';
-    const lines = readLines(text);
+    const lines = readContactLines(text).filter((line) => line.trim());
     const count = lines.length;
     const limit = getConfig('global.emailLimit');
     if (count > limit) return this.showProblem('csvfile', t('main:form.emailLimit', { limit }));

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { readAddresses, readRecipient, writeRecipient } from './recipients';
+import { readAddresses, readContactLines, readRecipient, writeRecipient } from './recipients';
 
 it.each([
   ['ada@example.org', 'AddressbookContact:0:ada@example.org'],
@@ -26,4 +26,10 @@ it.each([
       .map((address) => address.replace('@example.org', ''))
       .join(','),
   ).toBe(names);
+});
+
+it('lines of contacts may hold addresses alone', () => {
+  const lines = ['Yan;yan@example.org', 'Zoe <zoe@example.org>', 'ann@example.org; bob@example.org'];
+  const pairs = ['ann@example.org;ann@example.org', 'bob@example.org;bob@example.org'];
+  expect(readContactLines(lines.join('\n'), true)).toEqual([...lines.slice(0, 2), ...pairs]);
 });

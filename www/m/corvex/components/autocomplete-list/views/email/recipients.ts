@@ -47,3 +47,17 @@ export function readAddresses(text: string): string[] {
   const pieces = bare.split(/[\s,;]+/).filter(Boolean);
   return pieces.every(isEmail) ? [...new Set(pieces)] : [];
 }
+
+/**
+ * Lines for the import of contacts, one in each. A line may hold addresses alone, as mail programs write them, also between
+ * those of a spreadsheet, which have semicolons.
+ */
+export function readContactLines(text: string, keepsNames = false): string[] {
+  const [separator = ','] = /[,;]/.exec(text.replaceAll(/"[^"]*"/g, '')) ?? [];
+  // Quotes are those of a name before its address.
+  const isNamed = (line: string) => line.includes('"') || (keepsNames && line.includes('<'));
+  return text.split('\n').flatMap((line) => {
+    const addresses = isNamed(line) ? [] : readAddresses(line);
+    return addresses.length > 0 ? addresses.map((address) => address + separator + address) : [line];
+  });
+}

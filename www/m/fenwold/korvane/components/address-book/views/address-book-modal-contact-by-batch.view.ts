@@ -1,3 +1,4 @@
+import { readContactLines } from '@/corvex/components/autocomplete-list/views/email/recipients';
 import UploadBatchView from '@/corvex/components/upload/views/upload-batch.view';
 import type AddressBookContact from '@/corvex/models/address-book-contact.model';
 import { Events } from '@/events';
@@ -52,7 +53,8 @@ export default class ContactByBatchView extends ModalForm<AddressBookContact> {
   protected onValidate(): void {
     const life = DialogLife.around(this.el);
     life?.setSending(true);
-    this.whileAlive(simulateImport(String(this.getValue('lines')), this.options.params.group?.id)).then(
+    const lines = readContactLines(String(this.getValue('lines')), true).join('\n');
+    this.whileAlive(simulateImport(lines, this.options.params.group?.id)).then(
       (check) => ventChannel.trigger(Events.ADDRESS_BOOK_IMPORT_VALIDATION, { ...check, isTyped: true }),
       (failure) => {
         const message = reasonOf(failure) || bookText('import-failed');
