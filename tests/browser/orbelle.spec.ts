@@ -45,4 +45,22 @@ test.describe('on a phone', () => {
       await expect(page).toHaveURL(/filters\[query\]=solar/);
     }
   });
+
+  test('a chosen company still counts after a reload', async ({ page }) => {
+    await page.goto('/m/?orb');
+    const count = page.locator('.results strong');
+    await expect(count).toHaveText(/^\d+ results$/);
+    await page.getByRole('button', { name: 'Filters', exact: true }).tap();
+    await page.getByRole('combobox', { name: 'Companies' }).tap();
+    const company = page.getByRole('option').first();
+    const name = (await company.locator('.q-item__label').first().textContent())!.trim();
+    const all = (await count.textContent())!;
+    await company.tap();
+    await expect(count).not.toHaveText(all);
+    const found = (await count.textContent())!;
+    await page.reload();
+    await expect(count).toHaveText(found);
+    await page.getByRole('button', { name: 'Filters', exact: true }).tap();
+    await expect(page.locator('.filters-sheet .q-chip', { hasText: name })).toBeVisible();
+  });
 });

@@ -88,9 +88,17 @@ export function defineFiltersBank(getSearch: () => ShownSearch) {
         );
       },
 
-      getFilterBankByName(): (name: string) => FilterBank | undefined {
+      getFilterBankByName(state): (name: string) => FilterBank | undefined {
         const bank = this.getAllFiltersBank;
-        return (name) => (Object.hasOwn(bank, name) ? bank[name] : undefined);
+        const factories = Object.values(state.allByType[getSearch().searchModelType ?? ''] ?? {}).filter(
+          isFactory,
+        );
+        return (name) => {
+          if (Object.hasOwn(bank, name)) return bank[name];
+          // An address chooses a concept before any results have named its kind, and also when they no longer do.
+          const factory = factories.find((one) => name.startsWith(`${one.name}.`));
+          return factory && normalizeFilterBank(factory.create(name.slice(factory.name.length + 1)));
+        };
       },
 
       getFilterByName(): (name: string) => FilterBank | undefined {

@@ -77,7 +77,6 @@ it('the address of a search opens the same search again', () => {
 
 it('filters go to the server under the names and in the form that it knows', () => {
   open({ filters: { type: 'CapitalizedDocument' } });
-  useFiltersBank().conceptKeys = ['ontology.subjects'];
   const add = (type: string, ...values: (string | number)[]) =>
     search.updateSearchParams({ addFilter: values.map((value) => ({ type, value })) });
   add('relevance', 3, 4, '3');
