@@ -77,7 +77,7 @@ test('a dialog that was opened from a menu gives the focus back to its button', 
   await expect(button).toBeFocused();
 });
 
-test('the period names its stops, refuses an end before its start, and closes by Escape', async ({
+test('the period names its stops, refuses an end before its start, and closes by Escape or its chip', async ({
   page,
 }) => {
   await openPortal(page, 'editor', '#search?filters[query]=solar');
@@ -92,6 +92,15 @@ test('the period names its stops, refuses an end before its start, and closes by
   await expect(period.getByRole('button', { name: 'Apply' })).toBeDisabled();
   await page.keyboard.press('Escape');
   await expect(period).toHaveCount(0);
+  // The dates wait to be mended, and count then for whoever closes the panel.
+  const chip = page.locator('.filters-panel .q-chip:has(.icon-calendar)');
+  await expect(chip).toHaveText('Last year');
+  await chip.click();
+  await expect(period).toContainText('The end lies before the start.');
+  await period.getByLabel('To', { exact: true }).fill('24/12/2026');
+  await chip.click();
+  await expect(chip).toContainText('24/12/2026');
+  await expect(page).toHaveURL(/sliderValue\]=advanced/);
 });
 
 test('a moment is chosen by its day and its time, and a typed one must exist', async ({ page }) => {

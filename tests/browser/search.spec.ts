@@ -377,6 +377,15 @@ test.describe('on a phone', () => {
     await expect(page).toHaveURL(/sixMonth/);
     await page.goBack();
     await expect(page.getByRole('slider')).toHaveCount(0);
+    // So do dates that stand typed there when something else is searched for.
+    await sheet.getByText('Last 6 months').tap();
+    await page.getByText('Own dates').tap();
+    await page.getByLabel('From', { exact: true }).tap();
+    await page.keyboard.type('01/02/2026');
+    await sheet.locator('.query-advanced__input').tap();
+    await page.keyboard.type('power');
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL(/solar%2Cpower.*=advanced&archiveConf\[from\]=\d+/);
     await page.goBack();
     await expect(sheet).toBeHidden();
     await expect(found(page)).toBeVisible();

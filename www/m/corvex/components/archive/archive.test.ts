@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { i18next } from '@/lib/i18n';
 import { createComponent } from '@/lib/vue';
 import DateRangeSelector from './DateRangeSelector.vue';
 import ArchiveView, { type ArchiveOptions } from './views/archive.view';
@@ -6,6 +7,7 @@ import ArchiveView, { type ArchiveOptions } from './views/archive.view';
 const NOW = new Date(2026, 4, 31, 12);
 const seconds = (...date: [number, number, number, number]) => new Date(...date).getTime() / 1000;
 
+beforeAll(() => i18next.init({ lng: 'en' }));
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW, toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   document.body.replaceChildren();
@@ -90,28 +92,38 @@ it('a day that is none is refused, and not left out of the period', () => {
   expect(applied).toHaveBeenCalledOnce();
 });
 
-it('dates that were never applied limit nothing, and go when the panel is closed', () => {
+it('dates count for whoever closes the panel, and wait there to be mended when they are none', () => {
   const view = show({ customChoices: ['all', 'advanced'], initialValue: 'all' });
+  const applied = vi.fn();
+  view.on('archiveValidate', applied);
   const header = view.el.querySelector<HTMLElement>('.js-archive-item')!;
   const write = (...dates: string[]) => {
-    header.click();
     view.el.querySelector<HTMLElement>('.form-slider__stops > :last-child')!.click();
     expect(view.getCurrentValues().sliderValue).toBe('advanced');
     dates.forEach((date, index) => type(view, ['date_from', 'date_to'][index]!, date));
   };
-  for (const dates of [[], ['20/05/2026', '10/05/2026'], ['31/02/2026']]) {
-    write(...dates);
+  const dates = () => [field(view, 'date_from').value, field(view, 'date_to').value];
+  for (const wrong of [[], ['20/05/2026', '10/05/2026'], ['31/02/2026', '']]) {
+    header.click();
+    write(...wrong);
     expect(view.queryWithArchive()).toMatchObject({ sliderValue: 'all' });
     header.click();
+    expect(view.queryWithArchive()).toMatchObject({ sliderValue: 'all' });
+    expect(header.textContent).toContain('archive.all');
+    header.click();
+    expect(dates()).toEqual(wrong.length > 0 ? wrong : ['', '']);
+    expect(view.el.querySelectorAll('.has-error')).toHaveLength(wrong.length > 0 ? 1 : 0);
+    header.click();
   }
+  expect(applied).not.toHaveBeenCalled();
+  header.click();
   write('10/05/2026', '20/05/2026');
   header.click();
-  expect(field(view, 'date_from').value).toBe('');
-  expect(view.queryWithArchive()).toMatchObject({ sliderValue: 'all' });
-
-  write('10/05/2026', '20/05/2026');
-  apply(view).click();
+  expect(applied).toHaveBeenCalledOnce();
   expect(view.queryWithArchive()).toMatchObject({ sliderValue: 'advanced' });
+  header.click();
+  header.click();
+  expect(applied).toHaveBeenCalledOnce();
 });
 
 it('the chip hands over the range of a period in seconds', async () => {
@@ -129,22 +141,25 @@ it('the chip hands over the range of a period in seconds', async () => {
   const slider = document.querySelector('.archive [role="slider"]')!;
   slider.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }));
   await vi.advanceTimersByTimeAsync(600);
-  const { from, to, sliderValue } = ranges.mock.calls[0]![0] as {
-    from: number;
-    to: number;
-    sliderValue: string;
-  };
-  expect([from, to - NOW.getTime() / 1000 < 2, sliderValue]).toEqual([
+  const range = ranges.mock.calls[0]![0] as { from: number; to: number; sliderValue: string };
+  expect([range.from, range.to - NOW.getTime() / 1000 < 2, range.sliderValue]).toEqual([
     expect.closeTo(seconds(2026, 3, 30, 12), -1),
     true,
     'oneMonth',
   ]);
 
-  // Dates of one's own that nobody has applied go with the menu.
-  slider.dispatchEvent(new KeyboardEvent('keydown', { key: 'End', bubbles: true }));
+  // Dates of one's own stand on the chip once they are applied, which the end of the menu does.
+  const chip = place.querySelector('.q-chip')!;
+  const press = (key: string) => slider.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  press('End');
   expect(moves).toHaveBeenLastCalledWith(expect.objectContaining({ sliderValue: 'advanced' }));
-  slider.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  const from = document.querySelector<HTMLInputElement>('.archive [name="date_from"]')!;
+  from.value = '10/05/2026';
+  from.dispatchEvent(new Event('input', { bubbles: true }));
   await vi.advanceTimersByTimeAsync(600);
-  expect(moves).toHaveBeenLastCalledWith(expect.objectContaining({ sliderValue: 'oneMonth' }));
-  expect(ranges).toHaveBeenCalledOnce();
+  expect(chip.textContent).toContain('archive.oneMonth');
+  press('Escape');
+  await vi.advanceTimersByTimeAsync(600);
+  expect(chip.textContent).toContain('archive.advanced-from');
+  expect(ranges).toHaveBeenCalledTimes(2);
 });

@@ -31,7 +31,12 @@ export interface ArchiveOptions {
   componentMode?: boolean;
   /** The periods to offer, instead of those of the configuration. */
   customChoices?: readonly string[];
+  /** What the last panel set aside. */
+  aside?: DateTexts;
 }
+
+/** What stands in the fields of the dates, which may be none. */
+export type DateTexts = readonly string[];
 
 /** A chosen period. The dates are seconds, and there for "advanced" alone. */
 export interface ArchiveValues {
@@ -65,10 +70,16 @@ export default class ArchiveView extends View<ArchiveOptions> {
   declare private isOpen: boolean;
   declare private searched: Record<string, unknown>;
   declare private applySoon?: ReturnType<typeof setTimeout>;
+  /** Whether something was chosen or typed that isn't applied yet. */
+  declare private isTried: boolean;
+  /** Dates that couldn't be applied wait here until the panel opens again. */
+  declare private aside?: DateTexts;
 
   initialize() {
     const { customValue, initialValue, initialSince } = this.options;
     this.isOpen = this.options.componentMode === true;
+    this.isTried = false;
+    this.aside = this.options.aside;
     this.myChoices = this.getArchiveRestriction()
       .filter((choice) => choice !== 'custom' || customValue)
       .toSorted((one, other) => sortKey(other, customValue) - sortKey(one, customValue));
@@ -143,11 +154,13 @@ export default class ArchiveView extends View<ArchiveOptions> {
     this.listenTo(form, 'date_since:change', this.onSince);
     this.listenTo(form, 'date_from:change', () => this.onDate('date_from'));
     this.listenTo(form, 'date_to:change', () => this.onDate('date_to'));
+    this.listenTo(form, 'change', () => (this.isTried = true));
     if ((this.since ?? 0) < 0) form.setValue({ date_since: null });
     this.searched = form.getValue();
     this.setResult(this.position);
     this.toggleAdvanced(this.choice === ADVANCED);
     this.showPanel();
+    if (this.isOpen) this.resume();
   }
 
   onBeforeDestroy() {
@@ -163,6 +176,7 @@ export default class ArchiveView extends View<ArchiveOptions> {
 
   /** The user has stayed with what the last search found: its period shows again. */
   showSearched(): void {
+    this.isTried = false;
     this.form.setValue(this.searched);
     this.setResult(this.position);
     this.toggleAdvanced(this.choice === ADVANCED);
@@ -171,16 +185,18 @@ export default class ArchiveView extends View<ArchiveOptions> {
   /** What a classic search sends; nothing while the view isn't there. */
   queryWithArchive(): false | object {
     if (!this.isRendered()) return false;
-    // What can't be applied limits no other search, either.
-    if (this.choice === ADVANCED && (this.applyButton.disabled || !this.form.isValid())) this.showSearched();
-    this.searched = this.form.getValue();
-    const inMilliseconds = (field: string) => normalizeTimestamp(this.form.getValue(field));
+    // What can't be applied limits no other search, either, and stays to be mended.
+    if (this.isPeriod()) {
+      this.searched = this.form.getValue();
+      this.isTried = false;
+    }
+    const { slider, date_from, date_to, date_since } = this.searched;
     return {
       simplequery: 1,
-      sliderValue: this.choice,
-      archiveFromValue: inMilliseconds('date_from'),
-      archiveToValue: inMilliseconds('date_to'),
-      archiveSinceValue: normalizeInteger(this.since),
+      sliderValue: this.myChoices[slider as number],
+      archiveFromValue: normalizeTimestamp(date_from),
+      archiveToValue: normalizeTimestamp(date_to),
+      archiveSinceValue: normalizeInteger(date_since),
     };
   }
 
@@ -210,12 +226,25 @@ export default class ArchiveView extends View<ArchiveOptions> {
     this.isOpen = !this.isOpen;
     this.showPanel();
     if (!this.isOpen) {
-      // Dates that nobody has applied go with the panel.
-      if (this.choice === ADVANCED) this.showSearched();
+      this.finish();
       return;
     }
     (this.form.getEditor('slider') as SliderEditor).layout();
     this.toggleAdvanced(this.choice === ADVANCED);
+    this.resume();
+  }
+
+  /** Whoever turns away from the panel has chosen what stands there, also without "Apply". */
+  finish(): void {
+    if (!this.isTried) return;
+    if (this.isPeriod()) {
+      this.validButtonAction();
+      return;
+    }
+    const texts = BOUNDS.map((field) => this.input(field).value);
+    this.showSearched();
+    this.aside = texts.some(Boolean) ? texts : undefined;
+    this.trigger('setAside', this.aside);
   }
 
   onKey(event: JQuery.KeyDownEvent): void {
@@ -239,6 +268,7 @@ export default class ArchiveView extends View<ArchiveOptions> {
   validButtonAction(): void {
     clearTimeout(this.applySoon);
     if (this.form.validate()) return;
+    this.isTried = false;
     if (!this.options.componentMode) {
       this.isOpen = false;
       this.showPanel();
@@ -307,6 +337,28 @@ export default class ArchiveView extends View<ArchiveOptions> {
   onSliderChange(): void {
     clearTimeout(this.applySoon);
     if (this.choice !== ADVANCED) this.applySoon = setTimeout(() => this.validButtonAction(), APPLY_DELAY);
+  }
+
+  private isPeriod(): boolean {
+    return this.choice !== ADVANCED || (!this.applyButton.disabled && this.form.isValid());
+  }
+
+  /** Shows the dates that were set aside, and what is wrong with them. */
+  private resume(): void {
+    const texts = this.aside;
+    if (!texts) return;
+    this.aside = undefined;
+    this.form.setValue({ slider: this.myChoices.indexOf(ADVANCED) });
+    this.toggleAdvanced(true);
+    for (const [index, field] of BOUNDS.entries()) {
+      this.input(field).value = texts[index]!;
+      this.input(field).dispatchEvent(new Event('input', { bubbles: true }));
+    }
+    if (!this.form.isValid()) for (const field of BOUNDS) this.form.fields[field]!.validate();
+  }
+
+  private input(field: (typeof BOUNDS)[number]): HTMLInputElement {
+    return this.el.querySelector(`[name="${field}"]`)!;
   }
 
   private get position(): number {
