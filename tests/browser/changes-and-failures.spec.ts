@@ -121,6 +121,22 @@ test('a read that fails is told once, in its place, and the next try works', asy
   }
 });
 
+test('the next try takes the message of a failed one away, also where it only reads', async ({
+  page,
+  fail,
+}) => {
+  await openPortal(page, 'editor', '#capitalized-documents/1471');
+  await page.getByRole('button', { name: 'Syntheses' }).click();
+  await fail({ path: '^/rest/capitalized-documents\\?', status: 500 });
+  const add = page.getByRole('button', { name: 'Add to a synthesis' });
+  const message = page.getByText('The syntheses can’t be loaded.').filter({ visible: true });
+  await add.click();
+  await expect(message.first()).toBeVisible();
+  await add.click();
+  await expect(dialogOf(page)).toBeVisible();
+  await expect(message).toHaveCount(0);
+});
+
 test('the alert of a failed save goes, and the form below it stays', async ({ page, fail }) => {
   await page.goto('/sign-in/editor');
   await page.goto('/m/?krv#basket');

@@ -12,7 +12,7 @@ import { lazy } from '@/lib/lazy';
 import { keepDialog } from '@/lib/load-component';
 import type { Id } from '@/lib/mvc';
 import { ask, reasonOf } from '@/lib/server';
-import { mainChannel } from '@/message-channels';
+import { mainChannel, uiChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
@@ -60,6 +60,7 @@ export function print(document: CapitalizedDocument): void {
 export async function exportToPdf(ids: readonly Id[], lang: string): Promise<void> {
   const url = getQivRestUrl('/newsletters/getPdfExport');
   let presentation: object;
+  uiChannel.trigger('change:sent');
   try {
     ({ presentation } = await ask<{ presentation: object }>(url, { isNamed: true }));
   } catch (failure) {

@@ -3,6 +3,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { restUrl, View, type AnyView } from '@/lib/mvc';
+import { uiChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type { PreferencesOptions, PreferencesPage } from './preferences-page.view';
@@ -102,6 +103,7 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
   }
 
   async _profileAPIKeys(): Promise<void> {
+    uiChannel.trigger('change:sent');
     try {
       await (this.keys ??= this.fetchKeys());
     } catch {

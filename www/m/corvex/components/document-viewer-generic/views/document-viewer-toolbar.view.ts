@@ -12,7 +12,7 @@ import { lazy } from '@/lib/lazy';
 import { loadComponentInto } from '@/lib/load-component';
 import type { Id } from '@/lib/mvc';
 import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
-import { docToolbarChannel, mainChannel, ventChannel } from '@/message-channels';
+import { docToolbarChannel, mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
@@ -364,6 +364,7 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   openSynWindow(): void {
     if (this._isSynWindowOpened) return;
     this._isSynWindowOpened = true;
+    uiChannel.trigger('change:sent');
     this.offerSyntheses().catch((error: unknown) => {
       console.warn(error);
       this._isSynWindowOpened = false;

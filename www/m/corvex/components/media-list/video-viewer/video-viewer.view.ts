@@ -3,6 +3,7 @@ import { handOverFile } from '@/lib/helpers/helpers-files';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, MnObject, Model, View, type AnyView } from '@/lib/mvc';
+import { uiChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { iconButton, type ButtonAttributes } from '@/ui/core/icon-button';
@@ -108,6 +109,7 @@ export default class VideoViewer extends View<object, Attachment> {
   // Beside the video
 
   onClickPanel({ currentTarget }: JQuery.ClickEvent): void {
+    uiChannel.trigger('change:sent');
     this.show((currentTarget as HTMLElement).dataset.panel as PanelName);
   }
 
@@ -165,6 +167,7 @@ export default class VideoViewer extends View<object, Attachment> {
   }
 
   private toggleLanguage(): void {
+    uiChannel.trigger('change:sent');
     this.loadAndShow(!this.currentLangIsDefault).catch(this.reportFailure);
   }
 
