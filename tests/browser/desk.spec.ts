@@ -567,17 +567,23 @@ test('a new basket is in sight, wherever its name has put it; one that a colleag
 
 test('a basket that is opened while documents are on their way into it shows them once they are there', async ({
   page,
-  fail,
 }) => {
   await open(page);
   const basket = page.locator('.basket-item', { hasText: 'Energy briefing' });
   const count = Number(await basket.locator('.basket-item__count').innerText());
-  await fail({ path: '^/rest/basket-articles/bulk', method: 'POST', delay: 2000 });
-  await page
-    .locator(`#tr${(await ids(page))[0]}`)
-    .dragTo(page.locator('.basket-item', { hasText: 'Energy' }));
+  let arrive = () => {};
+  const arrived = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/basket-articles/bulk', async (route) => {
+    await arrived;
+    await route.continue();
+  });
+  await page.locator('[name="f_doc[]"]').first().check();
+  await page.locator('.desk__actions').getByRole('button', { name: 'Add to a basket' }).click();
+  await page.getByRole('menuitem', { name: 'Energy briefing' }).click();
   await basket.click();
+  await expect(page.locator('.basket-header')).toBeVisible();
   await expect(lines(page)).toHaveCount(count);
+  arrive();
   await expect(lines(page)).toHaveCount(count + 1);
   await page.goBack();
   await expect(page.locator('.basket-header')).toHaveCount(0);
