@@ -259,7 +259,7 @@ test('the order that is named is the one shown: after a failure, and after Back'
   await expect(titles.last()).toHaveText(newest);
 });
 
-test('periods are tried in their open menu, and the whole field of the sections opens their tree', async ({
+test('periods are tried in their open menu, words are typed beside the open filters, and the whole field of the sections opens their tree', async ({
   page,
 }) => {
   await openPortal(page, 'editor', '#search?filters[query]=solar');
@@ -270,6 +270,11 @@ test('periods are tried in their open menu, and the whole field of the sections 
     await expect(page).toHaveURL(new RegExp(period));
   }
   await page.keyboard.press('Escape');
+  await page.getByText('All filters').click();
+  await expect(page.locator('.filter-banks')).toBeFocused();
+  await page.locator('.query-advanced__input').click();
+  await page.keyboard.type('park');
+  await expect(page.locator('.query-advanced__input')).toHaveValue('park');
   await page.getByText('All filters').click();
   await page.locator('.filter-bank__sections').click();
   await expect(page.locator('.tree__row').first()).toBeVisible();
