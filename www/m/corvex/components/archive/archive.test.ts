@@ -90,6 +90,14 @@ it('a day that is none is refused, and not left out of the period', () => {
   type(view, 'date_from', '28/02/2026');
   field(view, 'date_from').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   expect(applied).toHaveBeenCalledOnce();
+
+  // Another search finds nothing to apply, and leaves it in sight.
+  type(view, 'date_from', '31/02/2026');
+  view.finish(false);
+  expect([field(view, 'date_from').value, field(view, 'date_from').ariaInvalid]).toEqual([
+    '31/02/2026',
+    'true',
+  ]);
 });
 
 it('dates count for whoever closes the panel, and wait there to be mended when they are none', () => {

@@ -234,11 +234,18 @@ export default class ArchiveView extends View<ArchiveOptions> {
     this.resume();
   }
 
-  /** Whoever turns away from the panel has chosen what stands there, also without "Apply". */
-  finish(): void {
+  /**
+   * Whoever closes the panel, or searches for something else, has chosen what stands there, also without "Apply". What
+   * can't be applied is told while the panel stays.
+   */
+  finish(isClosing = true): void {
     if (!this.isTried) return;
     if (this.isPeriod()) {
       this.validButtonAction();
+      return;
+    }
+    if (!isClosing) {
+      this.tellWrongDates();
       return;
     }
     const texts = BOUNDS.map((field) => this.input(field).value);
@@ -354,6 +361,11 @@ export default class ArchiveView extends View<ArchiveOptions> {
       this.input(field).value = texts[index]!;
       this.input(field).dispatchEvent(new Event('input', { bubbles: true }));
     }
+    this.tellWrongDates();
+  }
+
+  /** An end before the start is told at once. */
+  private tellWrongDates(): void {
     if (!this.form.isValid()) for (const field of BOUNDS) this.form.fields[field]!.validate();
   }
 
