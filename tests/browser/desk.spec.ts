@@ -4,10 +4,10 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const chips = (page: Page) => page.locator('.filter-refine-chip:visible');
 const lines = (page: Page) => page.locator('#list_article tr');
 const titleIn = (page: Page, index: number) => lines(page).nth(index).locator('[data-summary]');
-const range = (page: Page) => page.locator('.desk__range');
-const shown = (page: Page) => page.locator('#tab_content > :visible > .classic-document');
+const range = (page: Page) => page.locator('.active_context .desk__range');
+const shown = (page: Page) => page.locator('.active_context #tab_content > :visible > .classic-document');
 const section = (page: Page, name: string) =>
-  page.locator(`#diff_tree_selector_trees_section [data-label="${name}"]`);
+  page.locator(`.active_context #diff_tree_selector_trees_section [data-label="${name}"]`);
 const ids = (page: Page) => lines(page).evaluateAll((rows) => rows.map(({ id }) => id.slice(2)));
 const saved = async (page: Page, id: string) =>
   (await page.request.get(`/rest/capitalized-documents/${id}?with_rubriques=1&with_tags=1`)).json();
@@ -260,20 +260,38 @@ test('whoever goes on at once finds his comment counted and the hashtags saved t
   await expect(shown(page).locator('.comments :focus')).toBeVisible();
 });
 
-test('a list that arrives while another view shows has its filters when one comes back', async ({
+test('each of the parallel views keeps its search, its document and what is being written', async ({
   page,
   fail,
 }) => {
   await open(page);
+  await section(page, 'Energy').click();
+  await expect(chips(page)).toHaveText(['Energy']);
+  const own = await range(page).innerText();
+  const comment = shown(page).locator('.comment-write__text');
+  await comment.click();
+  await page.keyboard.type('Half written');
   await button(page, 'Open another view').click();
-  const visible = page.locator('#diff_tree_selector_trees_section:visible');
-  await expect(visible.locator('[data-label="Energy"]')).toContainText('(');
+  await expect(chips(page)).toHaveText(['Energy']);
+  // Its list arrives while the other view shows.
   await fail({ path: '^/(ajax|mod)', delay: 1000 });
-  await visible.locator('[data-label="Energy"]').click();
+  await section(page, 'Health').click();
+  const arrival = page.waitForResponse(/mod\.php/);
   await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(comment).toHaveText('Half written');
+  await arrival;
   await expect(chips(page)).toHaveText(['Energy']);
   await page.getByRole('tab', { name: 'View 2' }).click();
+  await expect(chips(page)).toHaveText(['Health']);
+  const other = await range(page).innerText();
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(comment).toHaveText('Half written');
+  await comment.clear();
+  await button(page, 'Next page').click();
+  await expect(range(page)).toHaveText(own.replace('1-20', '21-40'));
   await expect(chips(page)).toHaveText(['Energy']);
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await expect(range(page)).toHaveText(other);
 });
 
 test('each of two tabs goes on with its own search', async ({ page, context }) => {

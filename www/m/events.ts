@@ -155,6 +155,7 @@ export const Events = {
 
   // Baskets and newsletters
   BASKET_OPEN: 'basket:open',
+  BASKET_SHOWN: 'basket:shown',
   BASKET_CLOSE: 'basket:close',
   BASKET_REFRESH: 'basket:refresh',
   UNSELECT_BASKET: 'basket:unselect',

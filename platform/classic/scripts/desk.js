@@ -10,7 +10,6 @@
       onRender,
     });
 
-  let chips;
   let announceChips;
   /** The search takes no filter before it has its chips. */
   const hasChips = new Promise((resolve) => (announceChips = resolve));
@@ -69,7 +68,7 @@
       mount('diff_baskets', 'basket/views/basket.view', { defaultBasket: basket });
       mount('dateExpiration', 'corvex/components/archive/views/archive.view', period, (view) => {
         window.archiveView = view;
-        view.on('archiveValidate', () => hasChips.then(() => chips.triggerSearch()));
+        view.on('archiveValidate', () => hasChips.then(() => QivDiffController.chipsView.triggerSearch()));
       });
       ViewBridge.registerToChannelEvent('ventChannel', 'events.BASKET_OPEN', openBasket, null, 'desk');
       ViewBridge.registerToChannelEvent(
@@ -119,9 +118,7 @@
       tab_manager.tabarray[0].display();
       if (open) mailerView.scrollToLine(open);
 
-      mount('diff_chips', 'diff-chips-selector/diff-chips-selector.view', {}, (view) =>
-        announceChips((chips = view)),
-      );
+      mount('diff_chips', 'diff-chips-selector/diff-chips-selector.view', {}, announceChips);
       this.tell('controller:setOpenStatusDialogCallback', this.openFilterMenu);
       if (!basket) return;
       displayBasketHeader(basket);
@@ -139,7 +136,7 @@
       Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, on: { success } });
     },
     sort: (order) => desk.list(order.replace(/(\w+) (\w+)/, 'cx_filter=$1&order_by=$2')),
-    pickHashtags: () => void hasChips.then(() => chips.editHashtagQuery()),
+    pickHashtags: () => void hasChips.then(() => QivDiffController.chipsView.editHashtagQuery()),
     openAdvancedSearch: () => desk.tell('controller:openAdvancedSearchDialog'),
 
     /** The words become a chip, and the box is free for the next ones. */

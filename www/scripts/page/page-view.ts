@@ -170,6 +170,7 @@ export class Interface {
   setCurrentContext(id: string): void {
     const [old, next] = [this.getCurrentContext(), this.contexts[id]];
     if (!next || next === old) return;
+    if (old) findModule(readQuery(old.params).mod)?.setAside(old.id);
     this.currentContextId = next.id;
     const center = this.getCenter();
     if (old) {
@@ -180,6 +181,7 @@ export class Interface {
     if (center) center.scrollTop = next.scrollTop;
     this.setLeftContentVisible(next.splitted);
     noteContent(next);
+    if (next.kept) keepWithStep({ kept: next.kept });
     if (!old) return;
     hub.fire(ClassicEvents.ON_CONTEXT_CHANGED, old.id, next.id);
     const request = readQuery(next.params);
@@ -409,12 +411,11 @@ export class Interface {
     const { context: id, params, kept, scrollTop } = step;
     const former = this.getCurrentContext();
     const request = readQuery(params);
-    // A context that comes forward may ask for its list anew.
-    if (kept) findModule(request.mod)?.recall(kept);
     this.setCurrentContext(id);
+    if (kept) findModule(request.mod)?.recall(kept);
     const context = this.getCurrentContext();
     // Two searches can have one query.
-    const isOther = context === former && kept && JSON.stringify(kept) !== JSON.stringify(context?.kept);
+    const isOther = kept && JSON.stringify(kept) !== JSON.stringify(context?.kept);
     if (context?.params !== params || isOther) setCurrentModule(requestAgain(queryOf(step)));
     else if (context === former && !showPage) {
       removeClosableBridgedViews();

@@ -1,5 +1,7 @@
 import { serverHtml } from '@/lib/html';
 import { noteSurroundings, opensKeyboard, returnFocusTo } from '@/ui/core/returning-focus';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isMissing } from '@classic/shell/io/failure';
 import { readQuery } from '@classic/shell/io/query';
@@ -75,6 +77,15 @@ function showEntry(left: HTMLElement, pressedAt?: number): void {
   if (entry && unit) unit.scrollTop += topOf(entry) - (pressedAt ?? topOf(unit) + unit.clientHeight / 2);
 }
 
+/** The server's scripts look for their elements in the context that shows: those of another one wait until it comes forward. */
+function untilActive(pane: HTMLElement, signal: AbortSignal): Promise<void> | undefined {
+  const isActive = () => pane.matches('.active_context');
+  if (isActive()) return undefined;
+  return new Promise((resolve) => {
+    hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, () => isActive() && resolve(), signal);
+  });
+}
+
 /** Fills the panes of a context with the server's page for a query, and then gives `onShown` the answer's payload. */
 export function loadPanes(
   { panes }: Context,
@@ -94,6 +105,7 @@ export function loadPanes(
     if (left) showWaiting(panes.left);
     try {
       const answer = await fetchAnswer('mod.php?', `pos=${position}&${query}`, { signal });
+      await untilActive(pane, signal);
       if (left && !left.hasEnded) {
         showFragment(panes.left, serverHtml(answer.left ?? ''));
         showEntry(panes.left, pressedAt);

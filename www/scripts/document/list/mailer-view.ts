@@ -303,9 +303,12 @@ export class MailerView {
 
     const follow = (change: AttributeChange) => this.onDocumentAttributeChange(change);
     korvaneChannel.on(Events.ON_DOCUMENT_ATTRIBUTE_CHANGE, follow);
-    const { tab_manager, documentViewer } = window;
+    let { tab_manager, documentViewer } = window;
     const followContext = () => {
-      if (!this.isInSight()) return this.withdraw();
+      if (!this.isInSight()) {
+        if (window.mailerView === this) ({ tab_manager, documentViewer } = window);
+        return this.withdraw();
+      }
       Object.assign(window, {
         mailerView: this,
         article_list: this.articlelist,

@@ -10,9 +10,11 @@ import { isBasket, type NavigationRequest } from '@classic/page/sections';
 import { all, byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
 import { getFeatureRight, getModuleRight, isOn, settings, type Flag } from '@classic/shell/settings';
+import { Events } from '@/events';
 import { keepUserPrefs, type UserPreference } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+import { ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
 import type { DialogAction } from './bulk-dialogs';
@@ -94,6 +96,9 @@ const ACTIONS = {
 export class DiffModule extends Module {
   static readonly NAME = 'DiffModule';
 
+  /** Bring the search of a context back that has given way to another one. */
+  private readonly waiting = new Map<string, () => void>();
+
   constructor() {
     super({
       key: 'diff',
@@ -151,10 +156,30 @@ export class DiffModule extends Module {
     return all('[name="f_doc[]"]:checked').map(({ id }) => id);
   }
 
-  /** A page has one search. When another context has had it meanwhile, this one shows it anew. */
+  setAside(contextId: string): void {
+    const { archiveView, DocumentView, QivDiffController } = window;
+    if (!DocumentView || !QivDiffController) return;
+    const { BasketID, BasketNewsletterID, dropDownFilterDocType, dropDownFilterStatus } = DocumentView;
+    const resumeSearch = QivDiffController.setAside();
+    this.waiting.set(contextId, () => {
+      window.archiveView = archiveView;
+      Object.assign(DocumentView, {
+        BasketID,
+        BasketNewsletterID,
+        dropDownFilterDocType,
+        dropDownFilterStatus,
+      });
+      ventChannel.trigger(Events.BASKET_SHOWN, BasketID);
+      resumeSearch();
+    });
+  }
+
+  /** Each context goes on with its own search. A list that was left before it had its chips is shown anew. */
   resume({ action }: NavigationRequest): void {
+    const contextId = pageView.getCurrentContext()!.id;
+    this.waiting.get(contextId)?.();
+    this.waiting.delete(contextId);
     const [chips, own] = [window.QivDiffController?.chipsView?.el, one('.chipsSelector')];
-    // A list that came while another context showed has none, and can't be worked.
     if (own ? own === chips : !one('form[name="validation"]')) return;
     const list = { mod: 'diff', section: 'validate', id_art_old: window.mailerView?.aticleMailerView };
     if (action === 'basket') pageView.reload();

@@ -102,6 +102,9 @@ export class Module {
     );
   }
 
+  /** Another context comes forward. What this one's page needs outside its panes has to be there again at `resume`. */
+  setAside(_contextId: string): void {}
+
   /** The user has come back to a context that shows this module, maybe after `removeModule`. Its panes are as they were. */
   resume(_request: NavigationRequest): void {}
 

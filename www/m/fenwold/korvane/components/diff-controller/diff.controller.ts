@@ -1,6 +1,6 @@
 import type { TreeTab } from '@classic/tree/tree-controller';
 import { Events } from '@/events';
-import { getConfig } from '@/lib/helpers/helpers';
+import { getConfig, keepUserPrefs } from '@/lib/helpers/helpers';
 import { leavePage } from '@/lib/navigation/leaving';
 import { diffChannel, mainChannel, ventChannel } from '@/message-channels';
 import type DiffChipsSelector from '@/fenwold/korvane/components/diff-chips-selector/diff-chips-selector.view';
@@ -264,6 +264,18 @@ export class DiffController {
     clearTimeout(this.pause);
     noteOwnSearch();
     this.include_subsections = Number(getConfig('diff.include_subsections', 0));
+  }
+
+  /** Another of the page's parallel views comes forward. The answer makes this one's search the current one again. */
+  setAside(): () => void {
+    const { treeSelectorView, shownSearch, isBasketShown, areChipsLoaded } = this;
+    const chipsView = areChipsLoaded ? this.chipsView : undefined;
+    const search = currentPreferences();
+    return () => {
+      Object.assign(this, { treeSelectorView, shownSearch, isBasketShown, areChipsLoaded, chipsView });
+      if (JSON.stringify(search) !== JSON.stringify(currentPreferences())) keepUserPrefs(search);
+      this.readPreferences();
+    };
   }
 
   // The parts of the page

@@ -29,6 +29,7 @@ export default class BasketFilterView extends CollectionView<
   initialize() {
     this.collection = this.options.baskets;
     this.listenTo(ventChannel, `${Events.UNSELECT_BASKET} ${Events.BASKET_CLOSE}`, () => this.mark());
+    this.listenTo(ventChannel, Events.BASKET_SHOWN, (id) => this.mark(this.collection.get(id || '')));
   }
 
   childViewContainer() {
@@ -83,5 +84,7 @@ declare module '@/events' {
   interface EventPayloads {
     /** The search has the list again. */
     [Events.UNSELECT_BASKET](): void;
+    /** The page's parallel views share the rows: the one that comes forward shows this basket, or none. */
+    [Events.BASKET_SHOWN](id?: Id | false): void;
   }
 }

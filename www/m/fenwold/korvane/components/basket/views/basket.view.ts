@@ -30,6 +30,7 @@ export default class BasketView extends BasketHostView<BasketViewOptions> {
     this.opened = this.options.defaultBasket;
     // One that is still on its way must not fetch the user back.
     this.listenTo(ventChannel, Events.BASKET_CLOSE, () => (this.opened = this.wanted = undefined));
+    this.listenTo(ventChannel, Events.BASKET_SHOWN, (id) => (this.opened = id || undefined));
     this.listenTo(ventChannel, Events.BASKET_REFRESH, () => this.readBaskets().catch(() => {}));
   }
 
