@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../platform/testing';
 import { settings } from '@classic/shell/settings';
-import { createContext } from './context';
+import { createContext, markActive } from './context';
 import { loadPanes } from './panes';
 
 const ROWS = ['Energy', 'Finance', 'Food'];
@@ -24,6 +24,7 @@ async function draw(): Promise<void> {
 
 it('gives the keyboard back to the row where it was, however late that is drawn, unless the user has gone on', async () => {
   const context = createContext({ id: 'main' });
+  markActive(context, true);
   document.body.append(context.panes.left, context.panes.right);
   const focused = () => document.activeElement?.textContent;
   const load = async () => {

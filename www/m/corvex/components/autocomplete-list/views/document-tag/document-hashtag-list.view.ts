@@ -8,7 +8,6 @@ import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { reasonOf } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { sendGuarded } from '@/ui/core/input-guard';
 import { notePlace } from '@/ui/core/refusals';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import DocumentTagsView from './document-tags.view';
@@ -37,9 +36,8 @@ export default class DocumentHashtagListView extends DocumentTagsView {
           const isLeft =
             added.length > 0 && !picker.isOpen() && response.status !== 401 && !reasonOf(response);
           if (isLeft) {
-            // The message has gone by then: nothing else holds what is being saved.
             const onClickAction = () =>
-              void sendGuarded(save([...hashtags.models, ...added])).catch(() => {});
+              void Promise.resolve(save([...hashtags.models, ...added])).catch(() => {});
             SnackBarModule().open(message, t('main:hashtags.retry'), { type: 'error', onClickAction });
           }
           if (isLeft || tell(response, message)) event.preventDefault();
