@@ -105,6 +105,9 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
   await expect(page.locator('.coll-form .sub-title')).toHaveText('Scenario of “Reputation”');
 
   await page.getByLabel('Must contain').fill('not saved yet');
+  await carry('Patent watch', 'Innovation');
+  await page.mouse.up();
+  await expect(page.locator('.coll-form .sub-title')).toHaveText('Scenario of “Innovation”');
   await carry('Patent watch', 'Regulation');
   await page.keyboard.down('Control');
   await page.mouse.up();

@@ -266,9 +266,19 @@ export class CollExplorer {
         (mode === 'move' ? tree.getNodeByKey(key) : target)?.getEl()?.focus();
       // The form may tell of what has moved; but what was typed into it counts for more.
       const chosen = tree.treeWidget?.getNodes().find(({ selected }) => selected);
-      if (chosen && findOpenEditors().length === 0)
-        void this.showNode(queryOf(tree.recordOf(chosen), this.actionNode), this.selec_tree_id);
+      if (!chosen) return;
+      const query = queryOf(tree.recordOf(chosen), this.actionNode);
+      if (findOpenEditors().length === 0) void this.showNode(query, this.selec_tree_id);
+      else this.renewTitle(query).catch(() => {});
     });
+  }
+
+  private async renewTitle(query: string): Promise<void> {
+    const { signal } = ownerOf(this.form);
+    const answer = await fetchAnswer<ExplorerPage>('mod.php', `${query}&pos=both`, { signal });
+    const page = createNode(html`<div>${asHtml(answer.YUIParam.formularRight || answer.html)}</div>`);
+    const title = page.querySelector('.title');
+    if (title) this.form.querySelector('.title')?.replaceWith(title);
   }
 
   /** Each form has its own, as a user who has left one with unsaved input is asked again at the next. */
