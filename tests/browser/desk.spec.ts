@@ -603,6 +603,12 @@ test('a basket that is opened while documents are on their way into it shows the
   await expect(lines(page)).toHaveCount(count);
   arrive();
   await expect(lines(page)).toHaveCount(count + 1);
+  // What is done to its documents leads to no other place.
+  await titleIn(page, 2).click();
+  await button(page, 'Change the status').click();
+  await page.getByRole('radio', { name: 'Proposed' }).check();
+  await mainButton(page).click();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await page.goBack();
   await expect(page.locator('.basket-header')).toHaveCount(0);
 });

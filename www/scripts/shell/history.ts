@@ -86,7 +86,9 @@ export function noteContent({ id, params }: Shown): void {
   if (hasActed) looksBefore = {};
   const isSameModule = readQuery(current.params).mod === readQuery(params).mod;
   const left = hasActed ? undefined : { ...lookOf(current), ...(isSameModule && { kept: current.kept }) };
-  const isAgain = current.context === id && fieldsOf(current.params) === fieldsOf(params);
+  // The same list with another document open is no other place.
+  const isAgain =
+    current.context === id && fieldsOf(queryOf({ ...current, params })) === fieldsOf(queryOf(current));
   // A new context is empty at first.
   const hasContent = Boolean(current.params);
   record(

@@ -43,8 +43,6 @@ function showAddedDocuments(basket?: Id): void {
   const open = window.mailerView?.aticleMailerView;
   const query = open ? mergeQueryString(params, `id_art_old=${open}`) : params;
   window.mailerView?.keepSelection();
-  // It is still the same place, from which "back" leads on to the one before.
-  pageView.setContextParams(query);
   pageView.requestContent(query, { pos: 'right' });
 }
 
