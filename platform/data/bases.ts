@@ -71,10 +71,20 @@ export function tableOf({ data, world, table }: Call, base: Base): Table<BaseEnt
 
 export type EntryValues = Omit<BaseEntry, 'id'>;
 
-/** The entry that has those values' name already. Terms may repeat in another language, synonyms with another partner. */
-export function findTwin(call: Call, base: Base, values: EntryValues): BaseEntry | undefined {
-  const keyOf = ({ value, lang, termsList }: EntryValues) =>
-    foldText([value, base === 'term' && lang, base === 'syno' && termsList[0]].join('|'));
+/** What a file tells of an entry. */
+export type ReadEntry = Partial<EntryValues> & Pick<EntryValues, 'value'>;
+
+/**
+ * The entry that has those values' name already. Terms may repeat in another language, if one is given, and synonyms with
+ * another partner.
+ */
+export function findTwin(call: Call, base: Base, values: ReadEntry): BaseEntry | undefined {
+  const keyOf = ({ value, lang, termsList }: ReadEntry) =>
+    foldText(
+      [value, base === 'term' && values.lang !== undefined && lang, base === 'syno' && termsList?.[0]].join(
+        '|',
+      ),
+    );
   return tableOf(call, base).find((entry) => keyOf(entry) === keyOf(values));
 }
 
@@ -84,5 +94,5 @@ export function addEntry(call: Call, base: Base, values: EntryValues): void {
   else tableOf(call, base).add(values);
 }
 
-export const isPosition = ({ lat, lng }: EntryValues) =>
+export const isPosition = ({ lat, lng }: ReadEntry) =>
   Math.abs(lat ?? Number.NaN) <= 90 && Math.abs(lng ?? Number.NaN) <= 180;

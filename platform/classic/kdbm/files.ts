@@ -11,7 +11,7 @@ import {
   placeOf,
   tableOf,
   type Base,
-  type EntryValues,
+  type ReadEntry,
 } from '../../data/bases';
 import type { BaseEntry } from '../../data/term-bases';
 import { js, script } from '../pieces/script';
@@ -45,23 +45,37 @@ const EXAMPLE =
 
 const split = (text = '') => text.split(',').flatMap((term) => term.trim() || []);
 
-function readLine(base: Base, line: string): EntryValues | undefined {
+/** As the form takes it, too: French files have commas. */
+const decimal = (text = '') => Number(text.replace(',', '.') || 'none');
+
+/** Holds only what the line has a column for: the rest of a known entry stays. */
+function readLine(base: Base, line: string): ReadEntry | undefined {
   const [first = '', second, third, fourth, fifth] = line.split('\t').map((cell) => cell.trim());
   const value = base === 'list' ? (/^!(.+)/.exec(first)?.[1] ?? '') : first;
   if (!value) return undefined;
-  if (base === 'term') return { value, termsList: [], lang: second === 'fr' ? 'fr' : 'en', category: third };
+  if (base === 'term')
+    return {
+      value,
+      ...(second && { lang: second === 'fr' ? 'fr' : 'en' }),
+      ...(third !== undefined && { category: third }),
+    };
   if (base !== 'gis') {
     const weight = base === 'syno' ? fourth : third;
-    if (!second || (weight && !(Number(weight) >= 0 && Number(weight) <= 1))) return undefined;
-    const entry = { value, termsList: split(second), ...(weight && { coefficient: Number(weight) }) };
+    if (!second || (weight && !(decimal(weight) >= 0 && decimal(weight) <= 1))) return undefined;
+    const entry = { value, termsList: split(second), ...(weight && { coefficient: decimal(weight) }) };
     if (base !== 'syno') return entry;
-    return { ...entry, termsList: [second], ...(third && { lang: third, isSymmetric: fifth === 'both' }) };
+    return {
+      ...entry,
+      termsList: [second],
+      ...(third && { lang: third }),
+      ...(fifth !== undefined && { isSymmetric: fifth === 'both' }),
+    };
   }
   const place = {
     value,
-    lng: Number(second || 'none'),
-    lat: Number(third || 'none'),
-    termsList: split(fourth),
+    lng: decimal(second),
+    lat: decimal(third),
+    ...(fourth !== undefined && { termsList: split(fourth) }),
   };
   return isPosition(place) ? place : undefined;
 }
@@ -105,7 +119,7 @@ async function importFile(call: Call): Promise<string> {
   for (const values of entries) {
     const twin = findTwin(call, base, values);
     if (twin) Object.assign(twin, values);
-    else addEntry(call, base, values);
+    else addEntry(call, base, { termsList: [], ...(base === 'term' && { lang: 'en' }), ...values });
     if (twin) replaced++;
   }
   const done = tell(
