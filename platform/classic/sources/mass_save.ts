@@ -1,24 +1,28 @@
 import type { ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
-import { html, type HtmlValue } from '../../core/html';
+import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { OWN_SERVER } from '../../data/sources';
 import { problemsOf } from '../../sources/settings';
 import { form, textArea } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { buttonBar, header } from '../pieces/page';
+import { js } from '../pieces/script';
 import { status, table } from '../pieces/table';
 
-/** Only the report is replaced: after a failure the lines are still there. */
+/** Only the report is replaced: refused lines are still there, and after a failure all of them. */
 const SEND = `Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'mass_form' } }, '#mass_report', true)`;
 
-function addLine(call: Call, line: string): HtmlValue {
-  const [url = '', ...name] = line.split(/\s+/);
-  const values = { url, name: (name.join(' ') || url).slice(0, 255), mode: 'rss', serverId: OWN_SERVER };
+/** What parts an address from its name, also in lines of a spreadsheet. Addresses may hold commas: “/tag,1.xml”. */
+const PARTING = /\s*;\s*|\s*,?\s+|,(?=[^\s./=&]*(?:\s|$))/;
+
+function addLine(call: Call, line: string) {
+  const [url = '', name] = line.replace(PARTING, '\n').split('\n');
+  const values = { url, name: (name || url).slice(0, 255), mode: 'rss', serverId: OWN_SERVER };
   const problem = Object.values(problemsOf({ ...values, id: '' }, call)).find(Boolean);
-  if (problem) return status(call.say(problem), 'bad');
+  if (problem) return { isAdded: false, outcome: status(call.say(problem), 'bad') };
   call.create('sources', values);
-  return status(call.say(words('Added', 'Ajoutée')), 'good');
+  return { isAdded: true, outcome: status(call.say(words('Added', 'Ajoutée')), 'good') };
 }
 
 export default {
@@ -46,7 +50,8 @@ export default {
   save_many(call) {
     call.need('admin');
     const lines = (call.asked.texts('lines')[0] ?? '').split('\n').map((line) => line.trim());
-    const rows = lines.filter(Boolean).map((line) => ({ line, outcome: addLine(call, line) }));
+    const rows = lines.filter(Boolean).map((line) => ({ line, ...addLine(call, line) }));
+    const added = rows.flatMap(({ line, isAdded }) => (isAdded ? line : []));
     const columns = [
       { title: call.say(words('Line', 'Ligne')), cell: ({ line }: (typeof rows)[number]) => line },
       {
@@ -55,6 +60,12 @@ export default {
       },
     ];
     return {
+      // Refused lines are still to be put right.
+      respType: added.length === rows.length ? 'OK' : 'warning',
+      js: js`{
+        const [field, added] = [Qiv.one('#lines'), ${added}];
+        if (field) field.value = field.value.split('\\n').filter((line) => !added.includes(line.trim())).join('\\n');
+      }`,
       html: table(rows, columns, call.say(words('There was no line.', 'Il n’y avait aucune ligne.'))),
     };
   },

@@ -107,13 +107,14 @@ it.each([
 it('holds a guarded form while it is sent: what is typed meanwhile would count as saved', async () => {
   showFragment(place, html`<form id="f" data-guarded><input name="a" /></form>`);
   const form = place.querySelector('form')!;
-  for (const status of [500, undefined]) {
+  const answers = [{ status: 500 }, { status: 200, body: { respType: 'warning' } }, {}];
+  for (const answer of answers) {
     noteInput(form);
-    await platform.fail({ path: '^/ajax', status });
+    await platform.fail({ path: '^/ajax', ...answer });
     IOTOOLS.jsonRequest(BAR, { method: 'POST', form: { id: 'f' }, noQivErrorbox: true });
     expect(form.inert).toBe(true);
     await vi.waitFor(() => expect(form.inert).toBe(false));
-    expect(isInputAtStake()).toBe(status === 500);
+    expect(isInputAtStake()).toBe('status' in answer);
   }
 });
 

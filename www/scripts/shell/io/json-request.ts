@@ -42,7 +42,8 @@ export function exchange(
 ): Transaction {
   const form = formOf(options);
   const success = (answer: JsonAnswer) => {
-    noteSaved(form);
+    // With a warning, the server hasn't taken all of it.
+    if (answer.respType !== 'warning') noteSaved(form);
     steps.success(answer);
   };
   const release = holdForm(form);
