@@ -40,6 +40,9 @@ export function packsource_test_authentification(source: string, mode: string): 
     renewOwner(place);
     showFragment(place, noHtml);
   };
+  // The dialog may still say that an earlier login was refused.
+  const dialog = dialogManager.findDialogAncestor(place);
+  if (dialog) dialog.showProblem(noHtml);
   void loadInto(place, async ({ signal }) => {
     for (const field of [login, password]) field.addEventListener('input', forget, { signal });
     showFragment(place, waitingMessage(htmlLabel('authentification_process'), true, true));
