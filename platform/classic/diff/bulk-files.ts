@@ -170,6 +170,9 @@ export default {
         ...Object.fromEntries(FIELDS.map((name) => [name, valueIn(entry, name)])),
         rubriques,
       });
-    return {};
+    // The list may be narrowed to others.
+    const { length } = entries;
+    const message = call.say(words(`Documents imported: ${length}.`, `Documents importés : ${length}.`));
+    return { YUIParam: { message } };
   },
 } satisfies ClassicModule;

@@ -87,10 +87,12 @@ function confirmTags(this: DialogForm) {
 
 async function upload(this: DialogForm) {
   if (!window.ValidateForm?.()) return false;
+  let outcome: string | undefined;
+  this.onSuccess = ({ YUIParam }) => (outcome = YUIParam?.message);
   await this.submit();
   if (!this.owner.hasEnded) pageView.requestContent('mod=diff');
   else if (settings.CURRENT_MODULE === 'diff') pageView.refresh();
-  tellUploaded().catch(console.warn);
+  tellUploaded(outcome).catch(console.warn);
   return true;
 }
 

@@ -12,6 +12,8 @@ interface CommonPayload {
   label?: string;
   /** The name of the form's field that `error` is about. */
   field?: string;
+  /** What an upload has brought about. */
+  message?: string;
   base_url?: string;
 }
 
