@@ -3,6 +3,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { uiChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
+import { sendGuarded } from '@/ui/core/input-guard';
 import MdSwitch from '@/ui/switch/md-switch.behavior';
 
 export interface NotificationsSwitchOptions {
@@ -50,7 +51,8 @@ export default class UserNotificationsSwitchView extends View<NotificationsSwitc
       const value = Number(this.isOn);
       // A new try takes the refusal of the last one away.
       uiChannel.trigger('change:sent');
-      saves.set(key, saveUserPrefs({ category: 'global', name: `notif_${key}`, value }));
+      // A page that is loaded anew meanwhile would show the old choice.
+      saves.set(key, sendGuarded(saveUserPrefs({ category: 'global', name: `notif_${key}`, value })));
       void this.waitForSave();
     }
     this.triggerMethod('toggle:button:clicked');
