@@ -134,7 +134,7 @@ it('follows a topic with those of its newsletters that the user keeps', async ()
     { id: 3, name: 'Monthly', isFollowed: true },
   ]);
   const topic = new Topic({ id: 12, newsletters, isFollowed: true }) as unknown as Dashboard;
-  const setFollow = vi.fn(() => Promise.resolve(topic));
+  const setFollow = vi.fn(() => Promise.resolve(topic)).mockRejectedValueOnce(topic);
   mainChannel.reply('store:dashboard:getItem', (() => Promise.resolve(topic)) as never);
   mainChannel.reply('store:dashboard:setFollow', setFollow as never);
   const press = async (button: string, leaveOut?: string) => {
@@ -150,6 +150,12 @@ it('follows a topic with those of its newsletters that the user keeps', async ()
   await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull(), 4000);
   const followed = toggleFollowDashboard(topic, true);
   await press('confirm', '2');
+  // A choice that is refused stays for another try.
+  await vi.waitFor(() => expect(setFollow).toHaveBeenCalledOnce());
+  await press('confirm');
   expect(await followed).toBe(topic);
-  expect(setFollow.mock.calls).toEqual([[12, true, '1']]);
+  expect(setFollow.mock.calls).toEqual([
+    [12, true, '1'],
+    [12, true, '1'],
+  ]);
 });

@@ -7,6 +7,7 @@ import { lazy } from '@/lib/lazy';
 import { View, type AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
+import type Dialog from '@/ui/Dialog/Dialog.view';
 
 const loadDialog = lazy(() => import('@/ui/Dialog/Dialog.view'));
 const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
@@ -14,10 +15,15 @@ const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 interface ChoiceOptions {
   question: string;
   newsletters: AnyModel[];
+  /** Saves the choice: the ids, joined by commas. */
+  save(newsletters: string): Promise<Dashboard>;
+  onSaved(dashboard: Dashboard): void;
 }
 
 /** Lets the user leave out some of the newsletters that a change would affect. */
 class NewsletterChoiceView extends View<ChoiceOptions> {
+  declare parentDialog?: Dialog;
+
   className() {
     return 'newsletter-choice';
   }
@@ -34,27 +40,34 @@ class NewsletterChoiceView extends View<ChoiceOptions> {
       )}`;
   }
 
-  getChosenIds(): string[] {
-    return [...this.el.querySelectorAll<HTMLInputElement>('input:checked')].map(({ value }) => value);
+  /** The dialog stays with its choice until that is saved. */
+  async onSubmit(): Promise<boolean> {
+    const { save, onSaved } = this.options;
+    const chosen = [...this.el.querySelectorAll<HTMLInputElement>('input:checked')];
+    try {
+      onSaved(await save(chosen.map(({ value }) => value).join(',')));
+    } catch {
+      // The store has told why.
+      return false;
+    }
+    this.parentDialog?.close();
+    return true;
   }
 }
 
-/** The ids of the newsletters that the user chose, joined by commas; nothing when he changed his mind. */
-async function chooseNewsletters(
+/** The dashboard as it was saved with the user's choice; nothing when he changed his mind. */
+async function saveWithNewsletters(
   title: string,
   confirmLabel: string,
-  question: string,
-  newsletters: AnyModel[],
-): Promise<string | undefined> {
-  const Dialog = await loadDialog();
-  const choice = new NewsletterChoiceView({ question, newsletters });
+  choice: Omit<ChoiceOptions, 'onSaved'>,
+): Promise<Dashboard | undefined> {
+  const DialogView = await loadDialog();
   return new Promise((resolve) => {
-    new Dialog({
+    new DialogView({
       title,
       confirmLabel,
-      childView: choice,
-      onConfirm: () => resolve(choice.getChosenIds().join(',')),
-      // After a confirmation this comes too late to change anything.
+      childView: new NewsletterChoiceView({ ...choice, onSaved: resolve }),
+      // After a save this comes too late to change anything.
       onClose: () => resolve(undefined),
     });
   });
@@ -80,18 +93,20 @@ export async function toggleFollowDashboard(
     }),
   );
   const affected = dashboard.get('newsletters').filter((item) => item.get('isFollowed') !== isWanted);
-  let newsletters: string | undefined;
   const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
+  const save = (newsletters?: string) =>
+    mainChannel.request('store:dashboard:setFollow', id!, isWanted, newsletters);
+  let updated: Dashboard | undefined;
   if (affected.length > 0) {
     const deed = isWanted ? 'follow' : 'unfollow';
-    const question = t(`harrowby:${kind}.topic-select-newsletters-to-${deed}`);
-    const title = t(`main:dashboard.${deed}-title`, {
-      name: dashboard.get('name'),
+    const title = t(`main:dashboard.${deed}-title`, { name: dashboard.get('name') });
+    updated = await saveWithNewsletters(title, t(`main:follow.actions.${deed}`), {
+      question: t(`harrowby:${kind}.topic-select-newsletters-to-${deed}`),
+      newsletters: affected,
+      save: (newsletters) => holdFor(save(newsletters), held),
     });
-    newsletters = await chooseNewsletters(title, t(`main:follow.actions.${deed}`), question, affected);
-    if (newsletters === undefined) return undefined;
-  }
-  const updated = await wait(mainChannel.request('store:dashboard:setFollow', id!, isWanted, newsletters));
+    if (!updated) return undefined;
+  } else updated = await wait(save());
   // On a phone, the entity itself has told.
   if (kind === 'entity' && App.isMobileSize()) return updated;
   const SnackBarModule = await loadSnackBars();
