@@ -14,7 +14,7 @@ import { gridColumns } from './layouts';
 type Answer = JQuery.Deferred<unknown>;
 
 let contents: { id: unknown; answer: Answer }[];
-let sent: { data: unknown; answer: Answer }[];
+let sent: { data: unknown; success?: (widget: Widget) => void; answer: Answer }[];
 let print: boolean;
 
 beforeEach(() => {
@@ -30,9 +30,9 @@ beforeEach(() => {
     contents.push({ id, answer });
     return answer.promise();
   }) as never);
-  const save = ({ data }: { data: unknown }) => {
+  const save = (request: Omit<(typeof sent)[number], 'answer'>) => {
     const answer = $.Deferred();
-    sent.push({ data, answer });
+    sent.push({ ...request, answer });
     return answer.promise();
   };
   mainChannel.reply('store:dashboard:changeWidgetsPosition', save as never);
@@ -164,6 +164,23 @@ it('an entry of the catalogue becomes a widget where it is dropped', () => {
   expect(seen()).toEqual(['', 'new 10 11']);
   viewer.onDropWidget(find('11'), { col: 0, vord: 0 });
   expect(stored()).toEqual(['11:00', 'new:10', '10:11']);
+});
+
+it('a new widget whose place can’t be saved stands where the server has it', async () => {
+  const { model, viewer, seen } = show([3]);
+  const definition = new Model({ type: Consts.TYPE_WIDGET_DEFINITION, identifier: 'diff.recent' });
+  viewer.onDropWidget(definition as never, { col: 0, vord: 0 });
+  const widget = Widget.findOrCreate({
+    id: ++lastId,
+    type: Consts.WIDGET_TYPE_FREETEXT,
+    name: 'new',
+    configurationAttributes: { col: 0, vord: 0 },
+  });
+  model.get('widgets').add(widget);
+  sent[0]!.success!(widget);
+  expect(seen()).toEqual(['new 00 01 02']);
+  sent[1]!.answer.reject();
+  await vi.waitFor(() => expect(seen()).toEqual(['00 new 01 02']));
 });
 
 it('the platform’s export begins when all widgets are drawn', async () => {

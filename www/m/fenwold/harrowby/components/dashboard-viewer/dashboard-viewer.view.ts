@@ -12,6 +12,7 @@ import type Dashboard from '@/corvex/models/dashboard.model';
 import type WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
 import type Widget from '@/corvex/models/widget/widget.model';
 import type { WidgetPosition } from '@/corvex/stores/dashboard.store';
+import type { StoreRequest } from '@/corvex/stores/store-request';
 import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
 import { checkUserRight, checkWidgetRight } from '@/lib/helpers/helpers-rights';
@@ -21,6 +22,7 @@ import { lazy } from '@/lib/lazy';
 import { View, type AnyModel, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
 import { coverPage } from '@/lib/navigation/steps';
 import { isScreenFromBreakpoint } from '@/lib/screen';
+import { reasonOf } from '@/lib/server';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
 import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
@@ -83,6 +85,16 @@ function drawCompanies(topic: Dashboard) {
     </div>`
   );
 }
+
+/** A widget that was just added is there all the same: the general alert would have the user add it again. */
+const tellUnsavedOrder: NonNullable<StoreRequest['error']> = (_topic, response, event) => {
+  if (response.status === 401) return;
+  event.preventDefault();
+  uiChannel.trigger(
+    'notice:error',
+    `${t('harrowby:dashboard.order-not-saved')} ${reasonOf(response)}`.trim(),
+  );
+};
 
 /** A topic, or a page of an entity, with its widgets in up to three columns. */
 export default class DashboardViewerView extends View<DashboardViewerOptions, Dashboard | undefined> {
@@ -282,7 +294,7 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   /** Puts a widget somewhere else. What the server refuses to move goes back. */
   saveWidgetPosition(widget: Widget, place: WidgetPlace): void {
     this.moveWidget(widget, place);
-    this.saveArrangement();
+    void this.saveArrangement();
   }
 
   createWidget(definition: WidgetDefinition, place: WidgetPlace): void {
@@ -294,11 +306,23 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
       collection: this.model!.get('widgets'),
       context: this,
       success: (widget) => {
-        this.saveArrangement();
-        this.el.querySelector(`[data-id="${widget.id}"]`)?.scrollIntoView({ block: 'nearest' });
+        const show = () =>
+          this.el.querySelector(`[data-id="${widget.id}"]`)?.scrollIntoView({ block: 'nearest' });
+        this.noteStored();
+        const saving = this.saveArrangement();
+        show();
+        // Whoever doesn't see it any more would add it once more.
+        void saving.then(() => placeOf(widget).vord !== place.vord && show());
       },
     });
     void whileLoading(creating).catch(() => {});
+  }
+
+  /** Until the others have made room for a new widget, the server has it beside the one that stands in its place. */
+  private noteStored(): void {
+    const widgets = this.model!.get('widgets');
+    placeWidgets(widgets, this.stored);
+    this.stored = positionsOf(splitWidgets(widgets, this.columns.length));
   }
 
   private moveWidget(widget: Widget, to: WidgetPlace): void {
@@ -321,14 +345,18 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   }
 
   /** Whoever comes back before it is saved finds the widgets where he put them. */
-  private saveArrangement(): void {
+  private saveArrangement(): Promise<void> {
     this.numberWidgets();
-    void whileLoading(this.savePositions());
+    return whileLoading(this.savePositions());
   }
 
   private async sendPositions(): Promise<void> {
     const data = positionsOf(this.columns);
-    await mainChannel.request('store:dashboard:changeWidgetsPosition', { model: this.model, data });
+    await mainChannel.request('store:dashboard:changeWidgetsPosition', {
+      model: this.model,
+      data,
+      error: tellUnsavedOrder,
+    });
     this.stored = data;
   }
 
