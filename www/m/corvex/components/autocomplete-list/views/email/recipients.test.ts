@@ -32,4 +32,6 @@ it('lines of contacts may hold addresses alone', () => {
   const lines = ['Yan;yan@example.org', 'Zoe <zoe@example.org>', 'ann@example.org; bob@example.org'];
   const pairs = ['ann@example.org;ann@example.org', 'bob@example.org;bob@example.org'];
   expect(readContactLines(lines.join('\n'), true)).toEqual([...lines.slice(0, 2), ...pairs]);
+  const written = '"Stone, Ann" <ann@example.org>; bob@example.org';
+  for (const keepsNames of [false, true]) expect(readContactLines(written, keepsNames)).toEqual(pairs);
 });

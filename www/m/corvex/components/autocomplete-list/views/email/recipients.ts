@@ -57,7 +57,10 @@ export function readContactLines(text: string, keepsNames = false): string[] {
   // Quotes are those of a name before its address.
   const isNamed = (line: string) => line.includes('"') || (keepsNames && line.includes('<'));
   return text.split('\n').flatMap((line) => {
-    const addresses = isNamed(line) ? [] : readAddresses(line);
-    return addresses.length > 0 ? addresses.map((address) => address + separator + address) : [line];
+    const addresses = readAddresses(line);
+    const areSeveral = addresses.length > 1 && line.includes('<');
+    return addresses.length > 0 && (areSeveral || !isNamed(line))
+      ? addresses.map((address) => address + separator + address)
+      : [line];
   });
 }
