@@ -3,18 +3,28 @@ import { html } from '@/lib/html';
 import { isInputAtStake } from '@/ui/core/input-guard';
 import { DDFileUploader } from './file-uploader';
 
-it('tells a failure in its drop zone, or in a message once the user has left that', () => {
+vi.mock('./upload-notice', () => ({ default: tellUploaded }));
+const tellUploaded = vi.hoisted(() =>
+  vi.fn<(outcome?: string, hasFailed?: boolean) => Promise<void>>(async () => {}),
+);
+
+it('tells a failure in its drop zone, or in passing once that is out of sight', async () => {
   const uploader = new DDFileUploader({ url: '/ajax.php' });
   const form = document.body.appendChild(uploader.render());
   uploader.onError(html`Too large`);
-  const findMessage = () => document.querySelector('.labelDialogInform')?.textContent;
-  expect([
-    form.querySelector('.dropzone-container.error .dropzone-label-small')?.textContent,
-    findMessage(),
-  ]).toEqual(['Too large', undefined]);
-  form.remove();
+  expect(form.querySelector('.dropzone-container.error .dropzone-label-small')?.textContent).toBe(
+    'Too large',
+  );
+  // The desk keeps a former document, hidden.
+  form.checkVisibility = () => false;
   uploader.onError(html`Too late`);
-  expect(findMessage()).toBe('Too late');
+  form.remove();
+  uploader.onError(html`Gone`);
+  await vi.waitFor(() => expect(tellUploaded).toHaveBeenCalledTimes(2));
+  const told = tellUploaded.mock.calls.map(
+    ([outcome, hasFailed]) => hasFailed && outcome?.split('\n').at(-1),
+  );
+  expect(told).toEqual(['Too late', 'Gone']);
 });
 
 it('lets nobody close the page unasked while a file is on its way', async () => {

@@ -1,4 +1,3 @@
-import { showInformDialog } from '@classic/dialogs/messages';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { describeFailure, RequestFailure } from '@classic/shell/io/failure';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
@@ -72,6 +71,7 @@ export class DDFileUploader {
   private input?: HTMLInputElement;
   /** What didn't get through: "Try again" sends it once more. A refused file makes way for another. */
   private unsent?: File;
+  private fileName = '';
 
   constructor(cfg: Partial<UploaderOptions> = {}) {
     if (!cfg.url)
@@ -174,6 +174,9 @@ export class DDFileUploader {
   uploadFileWithXHR(file?: File | null): void {
     this.unsent = undefined;
     if (!file) return this.setState(INITIAL);
+    this.fileName = file.name;
+    // A failure must be told without a connection, too.
+    loadNotice.preload();
     this.setState(UPLOADING);
     this.showProgress(0);
     const body = new FormData();
@@ -218,8 +221,13 @@ export class DDFileUploader {
     const details = this.states[ERROR]?.querySelector('.dropzone-label-small');
     if (details) showFragment(details, reason);
     this.setState(ERROR);
-    // The user has gone on, or the page has drawn the zone anew.
-    if (this.form?.isConnected === false) showInformDialog(reason, null, this.labels.error_sorry);
+    // The user has gone on, maybe to another document, or the page has drawn the zone anew.
+    if (this.form?.isConnected === false || this.form?.checkVisibility?.() === false) {
+      const texts = [this.labels.error_sorry, reason].map((text) => textOf(text.toString()));
+      void loadNotice()
+        .then((tell) => tell([this.fileName, ...texts].join('\n'), true))
+        .catch(console.warn);
+    }
     this.errorCallback?.(said);
   }
 

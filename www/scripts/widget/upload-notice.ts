@@ -2,8 +2,9 @@ import { whenStarted } from '@classic/bridges/front-end';
 import { t } from '@/lib/i18n';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
-/** Its text is the front-end's, which an uploader needs for nothing else. */
-export default async function tellUploaded(outcome?: string): Promise<void> {
+/** How an upload has ended. It is the front-end's message, which an uploader needs for nothing else. */
+export default async function tellUploaded(outcome?: string, hasFailed = false): Promise<void> {
   await whenStarted();
-  SnackBarModule().success(outcome || t('korvane:newsletter-wizard.file-upload-success'));
+  if (outcome && hasFailed) SnackBarModule().error(outcome);
+  else SnackBarModule().success(outcome || t('korvane:newsletter-wizard.file-upload-success'));
 }
