@@ -49,6 +49,8 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await button(page, 'Details').click();
   await page.locator('#comment_1499').click();
   await page.keyboard.type('Ask Paul.\nThen decide on the next step');
+  await page.keyboard.press('Escape');
+  await button(page, 'Keep editing').click();
   await page.keyboard.press('Control+Enter');
   await expect
     .poll(async () => (await saved(page, 1499)).authorComment)

@@ -1,11 +1,10 @@
-import { createConfirmDialog } from '@classic/dialogs/messages';
-import { tellFailure } from '@classic/dialogs/tell-failure';
+import { createConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
 import { describeFailure } from '@classic/shell/io/failure';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
-import InputGuard from '@/ui/core/input-guard';
+import InputGuard, { getOpenQuestion } from '@/ui/core/input-guard';
 
 export type EditorField = HTMLInputElement | HTMLTextAreaElement;
 
@@ -40,9 +39,13 @@ function growWithText(field: EditorField): void {
   grow();
 }
 
+const describeUnsaved = (text: string, error?: unknown) =>
+  html`${error !== undefined && describeFailure(error)}
+    <blockquote>${text}</blockquote>`;
+
 /**
  * A text that becomes a field when it is pressed. Leaving the field saves it, and so does Enter, in a field of several
- * lines with the control key. Escape gives up.
+ * lines with the control key. Escape gives up, and asks first where several lines may be lost.
  */
 export class EditInPlace {
   private editor?: { parent: HTMLElement; field: EditorField; former: string; guard: InputGuard };
@@ -79,8 +82,11 @@ export class EditInPlace {
     field.value = element.textContent.trim();
     Object.assign(field.style, options.styles);
     parent.addEventListener('keydown', (event) => this.onKey(event));
-    // Who goes to another window for a moment isn't done yet.
-    field.addEventListener('blur', () => document.activeElement !== field && void this.confirm());
+    // Who goes to another window for a moment isn't done yet, nor is who is asked whether to give the text up.
+    field.addEventListener('blur', () => {
+      const isAsked = getOpenQuestion()?.about.includes(guard);
+      if (document.activeElement !== field && !isAsked) void this.confirm();
+    });
     element.after(parent);
     element.classList.add('inplace--edited');
     options.onStart?.(field, parent);
@@ -106,7 +112,8 @@ export class EditInPlace {
     const { ctrlKey, isComposing, key, metaKey } = event;
     const isCommand = ctrlKey || metaKey;
     if (isComposing) return;
-    if (key === 'Escape') this.end();
+    if (key === 'Escape' && this.options.rows) this.editor?.guard.leave(() => this.end());
+    else if (key === 'Escape') this.end();
     else if (key === 'Enter' ? isCommand || !this.options.rows : key === 's' && isCommand)
       void this.confirm();
     else return;
@@ -133,9 +140,10 @@ export class EditInPlace {
       if (this.editor === editor) this.end();
     } catch (error) {
       showFragment(problem, describeFailure(error));
-      // The user may have moved on.
+      // The user may have moved on, and what he sees now isn't meant.
       if (!parent.isConnected) this.offerAgain(newValue, error);
-      else if (parent.checkVisibility?.() === false) tellFailure(error);
+      else if (parent.checkVisibility?.() === false)
+        showInformDialog(describeUnsaved(newValue, error), null, options.label);
     } finally {
       field.readOnly = false;
     }
@@ -153,8 +161,7 @@ export class EditInPlace {
     this.editor?.guard.destroy();
     const { label, onChange } = this.options;
     const dialog = createConfirmDialog(
-      html`${error !== undefined && describeFailure(error)}
-        <blockquote>${newValue}</blockquote>`,
+      describeUnsaved(newValue, error),
       async () => {
         await onChange?.({ newValue });
         return true;
