@@ -112,14 +112,15 @@ export const TAKEN_BACK: FailedResponse = { status: 0, statusText: 'abort', resp
  * Notes where the user is when he asks for a change, and answers what tells him there that it was refused, and why: at
  * the fields that are to blame, else above the buttons of the dialog, else in a message. That answers false when there is
  * nothing to tell: the server gave no reason, and there are no words of one's own.
- * Whoever hasn't waited for the save of an editor learns that it is about what he entered there.
+ * Whoever hasn't waited for the save of an editor learns that it is about what he entered there. A message names what it
+ * is `about`, where the page may show something else of the kind by then.
  */
-export function notePlace(from = pressed): (failure: unknown, ownWords?: string) => boolean {
+export function notePlace(from = pressed): (failure: unknown, ownWords?: string, about?: string) => boolean {
   const { dialog, frame } = findPlaces(from);
   let editors: InputGuard[] = [];
   // What the change saves is held as soon as it has been asked for.
   queueMicrotask(() => (editors = findOpenEditors().filter((editor) => editor.isSending())));
-  return (failure, ownWords = '') => {
+  return (failure, ownWords = '', about = '') => {
     if (failure === TAKEN_BACK) return true;
     const response = failure as FailedResponse | undefined;
     const isReason = response !== undefined && hasReason(response);
@@ -141,7 +142,7 @@ export function notePlace(from = pressed): (failure: unknown, ownWords?: string)
     const rest = [...new Set(messages)].join('\n').trim();
     if (!rest) return true;
     const isShown = dialog && places.has(dialog) && dialog.refuse!(rest);
-    if (!isShown) void showMessage(rest).catch(console.error);
+    if (!isShown) void showMessage(`${about}\n${rest}`.trim()).catch(console.error);
     return true;
   };
 }

@@ -8,6 +8,7 @@ import { pinia } from '@/lib/vue';
 import { sendFrom } from '@/ui/core/dialog-life';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import store from '@/corvex/state-modules/store';
 import { mergeWithPresent } from '@/corvex/stores/store';
 import { notePlace } from '@/ui/core/refusals';
@@ -103,7 +104,7 @@ export const useRubriquesDialog = defineStore('rubriquesDialogController', {
       try {
         return await sendFrom(save());
       } catch (error) {
-        tell(error, text('error-save'));
+        tell(error, text('error-save'), CapitalizedDocument.find(documentId)?.get('title'));
         throw error;
       }
     },

@@ -48,16 +48,16 @@ async function mayReplaceBody(document: Document, opened: string): Promise<boole
   return mayReplace({ body: opened }, { body: document.get('body') }, read);
 }
 
-/** A refusal is told in the server's words where it has some, otherwise by the general alert. */
-const tellWhy: NonNullable<StoreRequest['error']> = (_document, response, event) => {
-  const message = reasonOf(response);
+/** A refusal is told in the server's words where it has some. The reader may have another document before him by then. */
+const tellWhy: NonNullable<StoreRequest['error']> = (document, response, event) => {
   // Only the general alert knows the way to sign in again.
-  if (!message || response.status === 401) return;
+  if (response.status === 401) return;
   event.preventDefault();
+  const general = response.status === 0 && !navigator.onLine ? 'offline' : 'alert';
   ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {
     response,
-    message,
-    subtitle: 'quillet:articleList.actionFailed',
+    message: reasonOf(response) || `main:alertGeneric.${general}-message`,
+    subtitle: t('quillet:articleList.actionFailed', { title: (document as Document).get('title') }),
   });
 };
 
