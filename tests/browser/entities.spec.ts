@@ -131,6 +131,8 @@ test('a figure keeps its decimal comma in French, also in an English browser', a
   await figures.getByRole('button', { name: 'Actions' }).click();
   await page.getByRole('menuitem', { name: /Modifier|Configurer/ }).click();
   const value = page.getByRole('spinbutton').first();
+  // While it fades, the menu takes the focus once more.
+  await expect(page.getByRole('menu')).toHaveCount(0);
   await value.fill('');
   await value.pressSequentially('2,5');
   await expect(value).toHaveValue('2.5');
