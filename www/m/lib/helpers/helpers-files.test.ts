@@ -106,7 +106,7 @@ describe('a download', () => {
     expect(sent).toEqual([
       Events.SHOW_LOADER,
       Events.HIDE_LOADER,
-      [Events.ERROR_HTTP_CUSTOM, { subtitle: 'failed' }],
+      [Events.ERROR_HTTP_CUSTOM, expect.objectContaining({ subtitle: 'failed' })],
     ]);
   });
 

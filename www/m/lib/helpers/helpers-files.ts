@@ -207,7 +207,7 @@ async function failureOf(response?: Response): Promise<FailedResponse> {
 function tellRefusal(response: FailedResponse, subtitle = 'main:alertGeneric.download-subtitle'): void {
   const message = reasonOf(response);
   if (response.status === 401) ventChannel.trigger(Events.ERROR_HTTP_DEFAULT, { response });
-  else ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { subtitle, ...(message && { message }) });
+  else ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, { response, subtitle, ...(message && { message }) });
 }
 
 /** Downloads from an address that makes browsers save the file by themselves. */
@@ -299,6 +299,7 @@ Object.assign(Number.prototype, {
 
 /** An error that is told in the words of the part where it happened. */
 export interface CustomError {
+  /** Its status tells why when there is no message. */
   response?: unknown;
   /** Texts or their keys. */
   message?: string;

@@ -16,6 +16,8 @@ interface FailedResponse {
 interface AlertDetails extends Omit<CustomError, 'response'> {
   /** What is missing is something that the page asked for, not the page. */
   isPart?: boolean;
+  /** The status that tells why, where the caller doesn't know. */
+  cause?: number;
 }
 
 /** Turns a failed request into the notification of its kind of error. */
@@ -90,8 +92,8 @@ export function followErrors(): void {
     showErrorModal(response.status, { message: reasonOf(response) }),
   );
   ventChannel.on(Events.ERROR_HTTP_403, ({ response }) => showErrorModal(response.status));
-  ventChannel.on(Events.ERROR_HTTP_CUSTOM, ({ response: _, ...details }) =>
-    showErrorModal('custom', details),
+  ventChannel.on(Events.ERROR_HTTP_CUSTOM, ({ response, ...details }) =>
+    showErrorModal('custom', { ...details, cause: (response as FailedResponse | undefined)?.status }),
   );
   // What a screen asks for may be missing without the screen being so.
   ventChannel.on(Events.ERROR_HTTP_404, () =>

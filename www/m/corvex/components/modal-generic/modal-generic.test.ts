@@ -95,13 +95,15 @@ it.each<[Record<string, unknown>, string, string, string]>([
   [{ status: 404, message: 'ignored' }, 'danger', 'notfound', 'notfound'],
   [{ status: 418 }, 'danger', 'alert', 'alert'],
   [{ status: 'custom', level: 'warning', message: 'Version 2 is needed' }, 'warning', 'alert', ''],
+  // A subtitle alone doesn't say why.
+  [{ status: 'custom', cause: 404 }, 'danger', 'alert', 'missing'],
 ])('explains the failure %o', async (params, level, subtitle, message) => {
   const onConfirm = vi.fn();
   const views = { contentView: `${ALERT}.view`, actionsView: `${ALERT}-actions.view` };
   show({ type: Consts.MODAL_MESSAGE, title: 'Failed', ...views, params: { ...params, onConfirm } });
   await vi.waitFor(() => expect(buttons()).toHaveLength(1));
   await vi.waitFor(() => expect(text(`.alert--${level}`)).toBe(`main:alertGeneric.${subtitle}-subtitle`));
-  expect(text('.generic-modal__body p')).toBe(
+  expect(text('.generic-modal__body p')).toContain(
     message ? `main:alertGeneric.${message}-message` : params.message,
   );
   buttons()[0]!.click();

@@ -1,6 +1,6 @@
 import SortableCollectionView from '@/corvex/components/sortable/sortable-collection.view';
 import SortableItemView from '@/corvex/components/sortable/sortable-item.view';
-import type WidgetDefinitions from '@/corvex/collections/widget-definitions.coll';
+import WidgetDefinitions from '@/corvex/collections/widget-definitions.coll';
 import type WidgetDefinition from '@/corvex/models/widget/widget-definition.model';
 import type { WidgetGroup } from '@/corvex/stores/widget.store';
 import { Events } from '@/events';
@@ -16,7 +16,12 @@ import type DashboardController from './dashboard-viewer.controller';
 export interface WidgetAddMenuOptions {
   /** Connects the menu with the page that gets the widgets. */
   controller: DashboardController;
+  /** The page belongs to an entity. */
+  entityMode?: boolean;
 }
+
+/** Shows the key figures of the entity whose page holds it: on a topic it stays empty and has nothing to set up. */
+const KEY_FIGURES = 'onto.fields';
 
 /** An entry of the catalogue: to be dragged to its place, or added to the top of the page by its button. */
 class WidgetDefinitionView extends SortableItemView<object, WidgetDefinition> {
@@ -117,9 +122,12 @@ export default class WidgetAddMenuView extends View<WidgetAddMenuOptions, AnyMod
   onRender() {
     const groups = new CollectionView();
     this.showChildView('groups', groups);
-    const { controller } = this.options;
+    const { controller, entityMode } = this.options;
     for (const [index, group] of this.collection.models.entries()) {
-      const childView = new WidgetListView({ collection: group.get('widgets'), controller });
+      const offered = group
+        .get('widgets')
+        .filter((definition) => entityMode || definition.get('identifier') !== KEY_FIGURES);
+      const childView = new WidgetListView({ collection: new WidgetDefinitions(offered), controller });
       const section = { title: group.get('name'), expandable: true, show: index === 0, childView };
       groups.addChildView(new SideToolbarSection(section));
     }

@@ -53,10 +53,9 @@ const tellWhy: NonNullable<StoreRequest['error']> = (document, response, event) 
   // Only the general alert knows the way to sign in again.
   if (response.status === 401) return;
   event.preventDefault();
-  const general = response.status === 0 && !navigator.onLine ? 'offline' : 'alert';
   ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {
     response,
-    message: reasonOf(response) || `main:alertGeneric.${general}-message`,
+    message: reasonOf(response),
     subtitle: t('quillet:articleList.actionFailed', { title: (document as Document).get('title') }),
   });
 };

@@ -25,7 +25,7 @@ export default class PortalPageViews implements PageViews {
       loadCatalogue(),
       mainChannel.request('store:widget:getWidgetList'),
     ]);
-    return new Catalogue({ collection, controller: this.controller });
+    return new Catalogue({ collection, controller: this.controller, entityMode: true });
   }
 
   addWidget(definition: WidgetDefinition): void {
