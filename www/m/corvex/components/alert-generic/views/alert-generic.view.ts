@@ -29,8 +29,8 @@ const MISSING: [Level, string] = ['warning', 'missing'];
 /** Nobody is to blame, and the administrator can't help. */
 const OFFLINE: [Level, string] = ['warning', 'offline'];
 
-const findKnown = (status?: number | string, isPart = false) =>
-  status === 0 && !navigator.onLine ? OFFLINE : isPart ? MISSING : KNOWN[status ?? ''];
+const findKnown = (status: number | string = '', isPart = false) =>
+  status === 0 && !navigator.onLine ? OFFLINE : isPart ? MISSING : KNOWN[status];
 
 /** Tells the user why a request failed. */
 export default class AlertGenericView extends View<{ params?: AlertParams }> {
