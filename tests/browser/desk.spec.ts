@@ -390,7 +390,8 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
   fail,
 }) => {
   await open(page);
-  await button(page, 'Status and type').click();
+  // A second press closes the menu, and a third one opens it again.
+  for (const _press of [1, 2, 3]) await button(page, 'Status and type').click();
   await page.getByRole('checkbox', { name: 'Proposed', exact: true }).click();
   await button(page, 'Apply').click();
   await expect(chips(page)).toHaveText(['Proposed']);

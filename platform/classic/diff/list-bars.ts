@@ -55,7 +55,13 @@ function filterMenu(call: Call, isMine: boolean) {
     </button>`;
   const statuses = { all: call.say(words('All statuses', 'Tous les statuts')), ...statusChoices(call) };
   const [status, type] = [call.say(words('Status', 'Statut')), call.say(words('Type', 'Type'))];
-  return html`<div id="diff_filters_div" class="desk-menu" data-is-mine="${String(isMine)}" popover>
+  return html`<div
+    id="diff_filters_div"
+    class="desk-menu"
+    data-is-mine="${String(isMine)}"
+    popover
+    onbeforetoggle="desk.prepareFilterMenu(this)"
+  >
     <div role="group" aria-label="${status}">
       <b>${status}</b>
       ${Object.entries(statuses).map(([code, text]) => entry('status', 'checkbox', code, text, js`DocumentView.toggleStatus(${code}, this)`))}
@@ -80,7 +86,7 @@ function filterMenu(call: Call, isMine: boolean) {
 
 export const filterBar = (call: Call, isMine: boolean) =>
   html`<div class="desk__filters">
-    <button type="button" id="diff_filters_button" class="mdc-button" onclick="desk.openFilterMenu()">
+    <button type="button" id="diff_filters_button" class="mdc-button" popovertarget="diff_filters_div">
       <i class="icon-filter" aria-hidden="true"></i>${call.say(words('Status and type', 'Statut et type'))}
       ${isMine && `· ${call.say(MINE)}`}
     </button>

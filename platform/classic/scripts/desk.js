@@ -148,19 +148,17 @@
       return false;
     },
 
-    openFilterMenu() {
-      const [menu, place] = [
-        Qiv.one('#diff_filters_div'),
-        Qiv.one('#diff_filters_button').getBoundingClientRect(),
-      ];
+    openFilterMenu: () => Qiv.one('#diff_filters_div').showPopover(),
+
+    prepareFilterMenu(menu) {
+      const place = Qiv.one('#diff_filters_button').getBoundingClientRect();
       DocumentView.resetMultistatus();
       desk.chooseAuthor(menu.dataset.isMine === 'true');
       const top = place.bottom + 4;
       // In a low window, such as that of a phone on its side, the menu scrolls to its button.
       const maxHeight = `calc(100vh - ${top + 8}px)`;
       Object.assign(menu.style, { top: `${top}px`, left: `${place.left}px`, maxHeight });
-      menu.showPopover();
-      menu.querySelector('button').focus();
+      menu.querySelector('button').autofocus = true;
     },
 
     chooseType(chosen) {

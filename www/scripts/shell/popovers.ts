@@ -10,7 +10,9 @@ export function followPopovers(content: ParentNode): void {
       shown?.end();
       if (newState === 'closed') return;
       shown = new Owner(ownerOf(menu).signal);
-      shown.onEnd(openLayer({ element: menu, isPopover: true, onEscape: close, onPressOutside: close }));
+      // At a press beside it the browser closes it, and knows the button that opens it.
+      const onPressOutside = () => {};
+      shown.onEnd(openLayer({ element: menu, isPopover: true, onEscape: close, onPressOutside }));
     });
   }
 }
