@@ -12,6 +12,7 @@ import { checkBox, field, fieldGroup, form } from '../pieces/form';
 import { js, script } from '../pieces/script';
 import { statusName } from '../pieces/status';
 import { actionDialog, askedDocuments, radios } from './list-pieces';
+import { findInList, searchOf } from './list-search';
 
 /* Documents on their way into files, onto paper, and back. */
 
@@ -165,14 +166,21 @@ export default {
         ),
       );
     const rubriques = call.asked.list('id_rubrique').filter((id) => id !== '0');
-    for (const entry of entries)
+    const imported = entries.map((entry) =>
       call.create('capitalized-documents', {
         ...Object.fromEntries(FIELDS.map((name) => [name, valueIn(entry, name)])),
         rubriques,
-      });
-    // The list may be narrowed to others.
-    const { length } = entries;
+      }),
+    );
+    const { length } = imported;
     const message = call.say(words(`Documents imported: ${length}.`, `Documents importés : ${length}.`));
-    return { YUIParam: { message } };
+    const shown = findInList(searchOf(call), call);
+    if (imported.every((document) => shown.includes(document))) return { YUIParam: { message } };
+    // Who doesn't find them would import them again.
+    const hidden = words(
+      'The current search or its filters hide some of them.',
+      'La recherche en cours ou ses filtres en masquent.',
+    );
+    return { YUIParam: { message: `${message} ${call.say(hidden)}` } };
   },
 } satisfies ClassicModule;
