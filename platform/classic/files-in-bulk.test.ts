@@ -35,6 +35,7 @@ it('adds feeds from lines of a spreadsheet, and warns of one that it refuses', a
     'https://c.example/feed, Journal C',
     'https://d.example/feed,Journal D',
     'https://e.example/tag,1.xml Journal E',
+    'https://g.example/feed,Journal.example',
     'www.f.example/feed Journal F',
   ];
   const send = async (text: string) => {
@@ -45,9 +46,16 @@ it('adds feeds from lines of a spreadsheet, and warns of one that it refuses', a
   };
   // The form still guards the last line.
   expect((await send(lines.join('\n'))).respType).toBe('warning');
-  const addresses = ['b.example/feed', 'c.example/feed', 'd.example/feed', 'e.example/tag,1.xml'];
+  const addresses = [
+    'b.example/feed',
+    'c.example/feed',
+    'd.example/feed',
+    'e.example/tag,1.xml',
+    'g.example/feed',
+  ];
   const { html } = await send(addresses.map((address) => `https://${address}`).join('\n'));
-  expect(html.match(/“Journal .” reads/g)).toEqual(
-    ['B', 'C', 'D', 'E'].map((name) => `“Journal ${name}” reads`),
-  );
+  expect(html.match(/(?<=“)[^”]+(?=” reads)/g)).toEqual([
+    ...['B', 'C', 'D', 'E'].map((name) => `Journal ${name}`),
+    'Journal.example',
+  ]);
 });

@@ -14,7 +14,7 @@ import { status, table } from '../pieces/table';
 const SEND = `Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'mass_form' } }, '#mass_report', true)`;
 
 /** What parts an address from its name, also in lines of a spreadsheet. Addresses may hold commas: “/tag,1.xml”. */
-const PARTING = /\s*;\s*|\s*,?\s+|,(?=[^\s./=&]*(?:\s|$))/;
+const PARTING = /\s*;\s*|\s*,?\s+|,(?!\S*(?:[/=&]|\.(?:atom|aspx?|html?|json|jsp|php|rdf|rss|xml)\b))/;
 
 function addLine(call: Call, line: string) {
   const [url = '', name] = line.replace(PARTING, '\n').split('\n');
@@ -59,12 +59,16 @@ export default {
         cell: ({ outcome }: (typeof rows)[number]) => outcome,
       },
     ];
+    const refused = rows.flatMap(({ line, isAdded }) => (isAdded ? [] : line));
+    const notAdded = html`${call.say(words('These feeds were not added:', 'Ces flux n’ont pas été ajoutés :'))}
+    ${refused.map((line) => html`<br />${line}`)}`;
     return {
       // Refused lines are still to be put right.
-      respType: added.length === rows.length ? 'OK' : 'warning',
+      respType: refused.length === 0 ? 'OK' : 'warning',
       js: js`{
         const [field, added] = [Qiv.one('#lines'), ${added}];
         if (field) field.value = field.value.split('\\n').filter((line) => !added.includes(line.trim())).join('\\n');
+        else if (${refused.length}) showInformDialog(${notAdded.text});
       }`,
       html: table(rows, columns, call.say(words('There was no line.', 'Il n’y avait aucune ligne.'))),
     };
