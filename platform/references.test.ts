@@ -94,6 +94,7 @@ it('a status that somebody sets late doesn’t bring back what a colleague has d
   await act('ag_remove_validate', inList);
   await act('saveStatus', { mod: 'diff', id_art: '1441', value: 'publie' });
   await act('ag_status_validate', { ...inList, f_new_status: 'publie' });
+  await ask('/rest/capitalized-documents/1441', { status: 'publie' }, 'PATCH');
   expect(await ask('/rest/capitalized-documents/1441')).toMatchObject({ status: 'trash' });
 });
 

@@ -241,8 +241,9 @@ const endpoint: Endpoint = {
     /** A reader of a translation changes that one. */
     'PATCH /capitalized-documents/:id'(call) {
       const document = call.find(name);
-      // A decision about it would end in no list.
-      if (document.status === 'trash' && call.body.state) throw badRequest(IN_TRASH);
+      // A decision about it would end in no list, and a status bring back what a colleague has deleted.
+      const { state, status = 'trash' } = call.body;
+      if (document.status === 'trash' && (state || status !== 'trash')) throw badRequest(IN_TRASH);
       const { translationLang, body, ...values } = call.body;
       const language = asText(translationLang);
       if (!language || language === document.lang) return call.item(name, call.change(name, document));
