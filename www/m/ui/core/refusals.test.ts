@@ -8,18 +8,21 @@ it('says that input is lost only to whoever has left while that was being saved'
   await i18next.init({ lng: 'en' });
   const messages: string[] = [];
   offerPlace({ element: document.body, refuse: (message) => messages.push(message) > 0 });
-  for (const isSaved of [true, false]) {
+  for (const [isSaved, isKept] of [[true], [true, true], [false]]) {
     const editor = document.body.appendChild(document.createElement('form'));
     const guard = new InputGuard(editor);
     guard.noteInput();
     const tell = notePlace(document.body);
     if (isSaved) void guard.send(new Promise(() => {}));
     await Promise.resolve();
-    editor.remove();
+    // The page may keep the former document, hidden behind the open one.
+    if (isKept) editor.checkVisibility = () => false;
+    else editor.remove();
     tell({ status: 422, responseJSON: { 'hydra:description': 'Not today.' } });
     guard.destroy();
   }
-  expect(messages).toEqual(['main:unsaved-input.failed\nNot today.', 'Not today.']);
+  const lost = 'main:unsaved-input.failed\nNot today.';
+  expect(messages).toEqual([lost, lost, 'Not today.']);
 });
 
 it('keeps the second of two taps on one spot from what has opened between them, and no other press', () => {

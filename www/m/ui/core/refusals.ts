@@ -15,6 +15,10 @@ export interface RefusalPlace {
 
 const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 
+/** A page may keep what it doesn't show, such as the document that was open before. */
+const isSeen = (element?: Element | null) =>
+  element?.isConnected === true && element.checkVisibility?.() !== false;
+
 const places = new Set<RefusalPlace>();
 let pressed: Element | null = null;
 let presses = 0;
@@ -124,7 +128,7 @@ export function notePlace(from = pressed): (failure: unknown, ownWords?: string,
     if (failure === TAKEN_BACK) return true;
     const response = failure as FailedResponse | undefined;
     const isReason = response !== undefined && hasReason(response);
-    const isLeft = editors.length > 0 && !editors.some(({ element }) => element?.isConnected);
+    const isLeft = editors.length > 0 && !editors.some(({ element }) => isSeen(element));
     if (!isReason && !ownWords && !isLeft) return false;
     if (response?.status === 401) {
       mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
@@ -141,7 +145,7 @@ export function notePlace(from = pressed): (failure: unknown, ownWords?: string,
     if (isLeft) messages.unshift(t('main:unsaved-input.failed'));
     const rest = [...new Set(messages)].join('\n').trim();
     if (!rest) return true;
-    const isShown = dialog && places.has(dialog) && dialog.refuse!(rest);
+    const isShown = dialog && places.has(dialog) && isSeen(dialog.element) && dialog.refuse!(rest);
     if (!isShown) void showMessage(`${about}\n${rest}`.trim()).catch(console.error);
     return true;
   };
