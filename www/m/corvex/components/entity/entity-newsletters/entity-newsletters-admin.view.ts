@@ -1,3 +1,4 @@
+import { saveLatest } from '@/corvex/helpers/save-latest';
 import type Dashboard from '@/corvex/models/dashboard.model';
 import type Entity from '@/corvex/models/entity.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
@@ -8,7 +9,6 @@ import { t } from '@/lib/i18n';
 import { Collection, Opening, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import { sendGuarded } from '@/ui/core/input-guard';
 
 interface Row {
   model: Newsletter;
@@ -19,11 +19,15 @@ export default class EntityNewslettersAdminView extends View<{ entity: Entity }>
   declare private area: Dashboard;
   /** As the user wants them; the area holds what the server has taken. */
   declare private linked: Collection<Newsletter>;
-  declare private saving: Promise<void>;
+  declare private save: () => Promise<void>;
 
   preinitialize() {
     this.linked = new Collection();
-    this.saving = Promise.resolve();
+    this.save = saveLatest(
+      () => this.send(),
+      // The store tells the user why.
+      () => !this.isDestroyed() && this.setLinked(this.area.get('newsletters').models),
+    );
   }
 
   className() {
@@ -85,12 +89,12 @@ export default class EntityNewslettersAdminView extends View<{ entity: Entity }>
 
   link({ model }: Row): void {
     this.setLinked([...this.linked.models, model]);
-    this.save();
+    void this.save();
   }
 
   unlink({ model }: Row): void {
     this.setLinked(this.linked.models.filter((other) => other !== model));
-    this.save();
+    void this.save();
   }
 
   private selection() {
@@ -133,27 +137,15 @@ export default class EntityNewslettersAdminView extends View<{ entity: Entity }>
     this.setLinked([...this.linked.models.filter(isThere), ...added]);
   }
 
-  /** One save at a time, each with the list as it is by then: the last one wins. */
-  private save(): void {
-    const saving = this.saving.then(async () => {
-      const saved = [...this.area.get('newsletters').models];
-      const newsletters = [...this.linked.models];
-      if (saved.length === newsletters.length && saved.every((one) => newsletters.includes(one))) return;
-      try {
-        this.area = await mainChannel.request('store:dashboard:linkNewsletters', {
-          model: this.area,
-          properties: { newsletters: [{ id: true }] },
-          data: { newsletters },
-          opening: new Opening({ newsletters: saved }),
-        });
-        this.takeOthers(newsletters);
-        ventChannel.trigger(Events.ENTITY_REFRESH_NEWSLETTERS, { area: this.area });
-      } catch {
-        // The store tells the user why.
-        if (!this.isDestroyed()) this.setLinked(saved);
-      }
+  private async send(): Promise<void> {
+    const newsletters = [...this.linked.models];
+    this.area = await mainChannel.request('store:dashboard:linkNewsletters', {
+      model: this.area,
+      properties: { newsletters: [{ id: true }] },
+      data: { newsletters },
+      opening: new Opening({ newsletters: [...this.area.get('newsletters').models] }),
     });
-    // A reload would drop what waits for its turn.
-    this.saving = sendGuarded(saving);
+    this.takeOthers(newsletters);
+    ventChannel.trigger(Events.ENTITY_REFRESH_NEWSLETTERS, { area: this.area });
   }
 }
