@@ -2,11 +2,10 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html, serverHtml } from '@/lib/html';
 import { endPage, leavePage } from '@/lib/navigation/leaving';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
-import { holdFor } from '@/ui/core/hold';
-import { takeTyped } from '@/ui/core/input-guard';
 import { ClassicEvents, KeyCodes } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { fetchAnswer } from '@classic/shell/io/ask';
+import { readForm } from '@classic/shell/guarded-forms';
 import { mergeQueryString, readQuery, serializeForm } from '@classic/shell/io/query';
 import { keys } from '@classic/shell/keyboard';
 import { localization } from '@classic/shell/labels';
@@ -231,13 +230,11 @@ export class Interface {
   requestContent(given: string, options: ContentOptions = {}): void {
     leavePage(() => {
       const form = options.form_id ? byId(options.form_id) : null;
-      const taking = form && takeTyped(form);
-      if (!taking) return this.showContent(given, options);
+      if (!form) return this.showContent(given, options);
       const context_id = this.getCurrentContext()?.id;
-      void holdFor(taking, [form], { isSave: false }).then((isTaken) => {
-        // The user may have gone on to another place.
-        if (isTaken && form.isConnected) this.showContent(given, { context_id, ...options });
-      });
+      readForm(form, (hasWaited) =>
+        this.showContent(given, { ...(hasWaited && { context_id }), ...options }),
+      );
     });
   }
 
@@ -250,8 +247,6 @@ export class Interface {
         new Error(`A problem occured while serializing the form '${options.form_id}'.`, { cause: error }),
       );
     }
-    // What an earlier try was refused for no longer holds.
-    if (options.form_id) uiChannel.trigger('change:sent');
     if (options.use_base_url) query = mergeQueryString(pageState.baseUrl, query);
     const isSplit = Boolean(getModuleAttribut(readQuery(query), 'isSplitted'));
     const context = this.beginContent(query, isSplit, options.context_id, options.kept);

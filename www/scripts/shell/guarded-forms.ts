@@ -1,3 +1,4 @@
+import { uiChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard, { takeTyped } from '@/ui/core/input-guard';
 import { ownerOf } from './owner';
@@ -15,6 +16,23 @@ export function guardForms(content: ParentNode): void {
 
 /** What stands half entered in the form is to be saved with it. */
 export const takeTypedIn = (form: Element | null) => (form && guards.has(form) ? takeTyped(form) : undefined);
+
+/**
+ * Reads a form that saves nothing, such as a search, once what is typed there has been taken. The form tells what it can't take,
+ * and the user may have gone on to another place by then.
+ */
+export function readForm(form: HTMLElement, read: (hasWaited: boolean) => void): void {
+  const begin = (hasWaited: boolean) => {
+    // What an earlier try was refused for no longer holds.
+    uiChannel.trigger('change:sent');
+    read(hasWaited);
+  };
+  const taking = takeTyped(form);
+  if (!taking) return begin(false);
+  void holdFor(taking, [form], { isSave: false }).then(
+    (isTaken) => isTaken && form.isConnected && begin(true),
+  );
+}
 
 /** The server has taken what the form held. */
 export const noteSaved = (form: Element | null) => form && guards.get(form)?.noteSave();

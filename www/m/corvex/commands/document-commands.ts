@@ -12,7 +12,7 @@ import { lazy } from '@/lib/lazy';
 import { keepDialog } from '@/lib/load-component';
 import type { Id } from '@/lib/mvc';
 import { ask, reasonOf } from '@/lib/server';
-import { mainChannel, uiChannel } from '@/message-channels';
+import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
@@ -59,16 +59,13 @@ export function print(document: CapitalizedDocument): void {
 /** Saves documents as one PDF file, which begins with the header that the platform suggests. */
 export async function exportToPdf(ids: readonly Id[], lang: string): Promise<void> {
   const url = getQivRestUrl('/newsletters/getPdfExport');
-  let presentation: object;
-  uiChannel.trigger('change:sent');
-  try {
-    ({ presentation } = await ask<{ presentation: object }>(url, { isNamed: true }));
-  } catch (failure) {
-    SnackBarModule().error(reasonOf(failure) || t('main:articleReader.pdf-export-fail'));
-    return;
-  }
+  const header = await SnackBarModule().attempt(
+    () => ask<{ presentation: object }>(url, { isNamed: true }),
+    t('main:articleReader.pdf-export-fail'),
+  );
+  if (!header) return;
   const dialog = await openPdfDialog();
-  dialog.configure(ids, lang, presentation);
+  dialog.configure(ids, lang, header.presentation);
   dialog.show();
 }
 

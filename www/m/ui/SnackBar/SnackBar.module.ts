@@ -5,6 +5,7 @@ import PopupRef from '@/ui/core/popup-ref';
 import { countPresses, dropSecondTap, lastPressed } from '@/ui/core/refusals';
 import SlideRegion from '@/ui/core/slide-region';
 import { Events } from '@/events';
+import { reasonOf } from '@/lib/server';
 import { uiChannel, ventChannel } from '@/message-channels';
 import SimpleSnackBar, { type SnackBarOptions } from './SnackBar.view';
 
@@ -106,6 +107,21 @@ const service = {
   success: (message: string): SnackBarRef => service.open(message, null, { type: 'success' }),
   warning: (message: string): SnackBarRef => service.open(message, null, { type: 'warning' }),
   error: (message: string): SnackBarRef => service.open(message, null, { type: 'error' }),
+
+  /**
+   * Does what the user has asked for, when that only reads. A failure is told by the server's reason, or else in these words,
+   * and the next try takes the message away.
+   */
+  async attempt<T>(work: () => Promise<T>, words: string): Promise<T | undefined> {
+    uiChannel.trigger('change:sent');
+    try {
+      return await work();
+    } catch (failure) {
+      console.warn(failure);
+      service.error(reasonOf(failure) || words);
+      return undefined;
+    }
+  },
 
   open(message: string, action?: string | null, config: SnackBarConfig = {}): SnackBarRef {
     const { onClickAction, ...options } = config;

@@ -3,15 +3,13 @@ import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { showOntoWin } from '@classic/mod/onto/onto-window';
+import { readForm } from '@classic/shell/guarded-forms';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { all, byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
 import { settings } from '@classic/shell/settings';
 import { html, type Html } from '@/lib/html';
-import { uiChannel } from '@/message-channels';
-import { holdFor } from '@/ui/core/hold';
-import { takeTyped } from '@/ui/core/input-guard';
 import { askToCheck, getArrayFromChk } from './checked-values';
 import { clusterText } from './clusters';
 import { confirmDeletion, createAnalysis, deleteAnalyses, openAnalyses, recomputeAnalysis } from './requests';
@@ -39,15 +37,7 @@ const valuesIn = (form: HTMLFormElement): Fields => {
  */
 export function addNLYz(search?: Fields | Event, form?: HTMLFormElement): void {
   if (!form || search instanceof Event) return createAnalysis(search instanceof Event ? {} : search);
-  const create = () => {
-    // What an earlier try was refused for no longer holds.
-    uiChannel.trigger('change:sent');
-    createAnalysis({ ...valuesIn(form), ...search });
-  };
-  const taking = takeTyped(form);
-  if (!taking) return create();
-  // The form tells what it can't take. The user may have gone on to another place.
-  void holdFor(taking, [form], { isSave: false }).then((isTaken) => isTaken && form.isConnected && create());
+  readForm(form, () => createAnalysis({ ...valuesIn(form), ...search }));
 }
 
 /** Opens an entity of the knowledge base. */

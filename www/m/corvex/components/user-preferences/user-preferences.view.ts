@@ -3,7 +3,6 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { restUrl, View, type AnyView } from '@/lib/mvc';
-import { uiChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type { PreferencesOptions, PreferencesPage } from './preferences-page.view';
@@ -39,7 +38,7 @@ const FIRST_ENTRIES: Record<PreferencesPage, MenuKey> = {
 export default class UserPreferencesView extends View<PreferencesOptions> {
   /** The entry that was chosen last, whose page may still be on its way. */
   declare private chosen?: MenuKey;
-  declare private keys?: Promise<void>;
+  declare private keys?: Promise<true>;
   declare private guard: InputGuard;
 
   initialize() {
@@ -103,15 +102,10 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
   }
 
   async _profileAPIKeys(): Promise<void> {
-    uiChannel.trigger('change:sent');
-    try {
-      await (this.keys ??= this.fetchKeys());
-    } catch {
-      this.keys = undefined;
-      SnackBarModule().error(t('main:profile-api-keys.load-failed'));
-      return;
-    }
-    if (this.chosen === 'profileAPIKeys') await this.selectItem('profileAPIKeys');
+    const fetching = () => (this.keys ??= this.fetchKeys());
+    const areKnown = await SnackBarModule().attempt(fetching, t('main:profile-api-keys.load-failed'));
+    if (!areKnown) this.keys = undefined;
+    else if (this.chosen === 'profileAPIKeys') await this.selectItem('profileAPIKeys');
   }
 
   /** Shows a page, unless the user has gone on to another one before it was loaded. */
@@ -132,11 +126,12 @@ export default class UserPreferencesView extends View<PreferencesOptions> {
     this[`_${key}`]().catch(console.error);
   }
 
-  private async fetchKeys(): Promise<void> {
+  private async fetchKeys(): Promise<true> {
     const { options } = this;
-    if (options.apiKey || options.apiKeyMobile) return;
+    if (options.apiKey || options.apiKeyMobile) return true;
     const answer = await ask<PreferencesOptions>(restUrl('/users/api_keys'));
     Object.assign(options, { apiKey: answer.apiKey, apiKeyMobile: answer.apiKeyMobile });
+    return true;
   }
 }
 

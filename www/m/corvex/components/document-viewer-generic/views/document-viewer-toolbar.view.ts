@@ -12,7 +12,7 @@ import { lazy } from '@/lib/lazy';
 import { loadComponentInto } from '@/lib/load-component';
 import type { Id } from '@/lib/mvc';
 import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
-import { docToolbarChannel, mainChannel, uiChannel, ventChannel } from '@/message-channels';
+import { docToolbarChannel, mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
@@ -82,11 +82,11 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
 
   initialize() {
     this.listenTo(docToolbarChannel, 'synthesis:addSynthesis', (id: Id) => {
-      if (this.isAbout(id)) this.openSynWindow();
+      if (this.isAbout(id)) void this.openSynWindow();
     });
     this.listenTo(docToolbarChannel, 'synthesis:update_sections', ({ rubriques }: { rubriques: string }) => {
       this.options.id_rubrique = rubriques;
-      this.openSynWindow();
+      void this.openSynWindow();
     });
     this.listenTo(ventChannel, 'synthesisChange', (id: Id) => {
       if (this.isAbout(id)) this.render();
@@ -361,15 +361,11 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   }
 
   /** Lets the reader choose a synthesis to which the document is added. */
-  openSynWindow(): void {
+  async openSynWindow(): Promise<void> {
     if (this._isSynWindowOpened) return;
     this._isSynWindowOpened = true;
-    uiChannel.trigger('change:sent');
-    this.offerSyntheses().catch((error: unknown) => {
-      console.warn(error);
-      this._isSynWindowOpened = false;
-      SnackBarModule().error(t('main:synthesis.failed'));
-    });
+    const offering = SnackBarModule().attempt(() => this.offerSyntheses(), t('main:synthesis.failed'));
+    if (!(await offering)) this._isSynWindowOpened = false;
   }
 
   ValidForm(): void {
@@ -377,9 +373,9 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
     if (id) addToSynthesis(this.model.id!, id);
   }
 
-  private async offerSyntheses(): Promise<void> {
+  private async offerSyntheses(): Promise<boolean> {
     const [synthese, Chooser] = await Promise.all([askSyntheses(), loadSynthesisChooser()]);
-    if (this.isDestroyed()) return;
+    if (this.isDestroyed()) return false;
     const { model } = this;
     const annexes = model instanceof CapitalizedDocument ? (model.get('annexes') ?? []) : [];
     this.synthesisDialog = new Dialog({
@@ -397,6 +393,7 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
       onConfirm: () => this.ValidForm(),
     });
     this.listenTo(this.synthesisDialog, 'destroy', () => (this._isSynWindowOpened = false));
+    return true;
   }
 
   // Pop-ups

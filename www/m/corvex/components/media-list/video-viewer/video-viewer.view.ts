@@ -3,7 +3,6 @@ import { handOverFile } from '@/lib/helpers/helpers-files';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, MnObject, Model, View, type AnyView } from '@/lib/mvc';
-import { uiChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { iconButton, type ButtonAttributes } from '@/ui/core/icon-button';
@@ -45,7 +44,7 @@ export default class VideoViewer extends View<object, Attachment> {
     this.listenTo(this.eventBus, {
       'video:goTo': (time: number) => (this.video().currentTime = time),
       'video:aside:close': () => this.toggleAside(false),
-      'video:subtitles:lang:toggle': () => this.toggleLanguage(),
+      'video:subtitles:lang:toggle': () => this.loadAndShow(!this.currentLangIsDefault),
     });
   }
 
@@ -109,7 +108,6 @@ export default class VideoViewer extends View<object, Attachment> {
   // Beside the video
 
   onClickPanel({ currentTarget }: JQuery.ClickEvent): void {
-    uiChannel.trigger('change:sent');
     this.show((currentTarget as HTMLElement).dataset.panel as PanelName);
   }
 
@@ -155,20 +153,18 @@ export default class VideoViewer extends View<object, Attachment> {
 
   private show(name: PanelName): void {
     const { eventBus, facesAttachment } = this;
-    if (name === 'subtitles') this.loadAndShow(this.currentLangIsDefault).catch(this.reportFailure);
+    if (name === 'subtitles') this.loadAndShow(this.currentLangIsDefault);
     else if (name === 'faces') this.showPanel('faces', new FacesPanel({ facesAttachment, eventBus }));
     else this.displayMeta();
   }
 
-  private async loadAndShow(isDefault: boolean): Promise<void> {
-    const file = await this.loadSubtitlesFile(isDefault);
-    if (file) this.currentLangIsDefault = isDefault;
-    this.showSubtitles(file, isDefault);
-  }
-
-  private toggleLanguage(): void {
-    uiChannel.trigger('change:sent');
-    this.loadAndShow(!this.currentLangIsDefault).catch(this.reportFailure);
+  private loadAndShow(isDefault: boolean): void {
+    const load = async () => {
+      const file = await this.loadSubtitlesFile(isDefault);
+      if (file) this.currentLangIsDefault = isDefault;
+      this.showSubtitles(file, isDefault);
+    };
+    void SnackBarModule().attempt(load, text('subtitles-failed'));
   }
 
   private showPanel(name: PanelName, panel: AnyView): void {
@@ -184,11 +180,6 @@ export default class VideoViewer extends View<object, Attachment> {
       button.classList.toggle('video-viewer__action--active', isActive);
       button.ariaPressed = String(isActive);
     }
-  }
-
-  private reportFailure(error: unknown): void {
-    console.warn(error);
-    SnackBarModule().error(text('subtitles-failed'));
   }
 
   // The picture of a moment
