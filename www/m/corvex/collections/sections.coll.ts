@@ -15,6 +15,11 @@ export default class Sections extends Collection<Section> {
   query() {
     return { with_dashboards: true };
   }
+
+  /** Groups and their topics come with it, and show where nobody follows the list itself. */
+  isShown(): boolean {
+    return true;
+  }
 }
 
 App.setCollections({ Sections });

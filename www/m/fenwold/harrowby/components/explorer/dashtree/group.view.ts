@@ -1,13 +1,11 @@
 import type Group from '@/corvex/models/group.model';
 import { t } from '@/lib/i18n';
-import { mainChannel } from '@/message-channels';
 import PublishedTopicListView from './published-topic-list.view';
 
 /** A group with the cards of its topics. */
 export default class GroupView extends PublishedTopicListView<Group> {
   initialize() {
     this.collection = this.model.get('publishedTopics');
-    this.listenTo(mainChannel, 'store:missing', this.refresh);
   }
 
   className() {
@@ -30,13 +28,5 @@ export default class GroupView extends PublishedTopicListView<Group> {
 
   getDescription() {
     return this.model.get('summary');
-  }
-
-  /** A colleague may have deleted one of the topics. Groups come with their sections. */
-  private refresh(): void {
-    void mainChannel.request('store:section:getCollection', {
-      context: this,
-      error: (_sections, _response, event) => event.preventDefault(),
-    });
   }
 }
