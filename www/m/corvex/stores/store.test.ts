@@ -149,6 +149,14 @@ describe('a data store', () => {
     sent[3]!.answer(hashtag(53, 'tidal'));
     sent[4]!.answer(list(hashtag(51, 'tide'), hashtag(53, 'tidal')));
     expect(shown.pluck('value')).toEqual(['tide', 'tidal']);
+
+    void shown.getPage(2);
+    sent[5]!.answer(list(hashtag(54, 'tide-mill'), hashtag(55, 'tide-lock')));
+    void mainChannel.request('store:hashtag:update', { id: 55, data: { value: 'lock' } }).catch(() => {});
+    sent[6]!.fail(404);
+    expect(sent[7]!.url).toContain('page=2');
+    sent[7]!.answer(list(hashtag(54, 'tide-mill')));
+    expect(shown.pluck('value')).toEqual(['tide-mill']);
   });
 
   it('joins the same change, unless another one was made since', () => {

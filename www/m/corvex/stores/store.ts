@@ -294,13 +294,17 @@ export default abstract class Store<
 
   /** Reads the lists again that are on the screen, since a new item may belong to any of them. */
   protected refreshShownLists(except?: unknown): void {
+    const asked = new Map<Collection, StoreRequest<Collection> | undefined>();
     for (const [key, { collection, request }] of this.lists) {
-      if (collection === except || !collection.isShown() || this.listKey(collection, request) !== key)
-        continue;
-      void this.readList(collection, {
-        ...request,
-        error: (_list, _response, event) => event.preventDefault(),
-      });
+      if (collection === except || !collection.isShown()) continue;
+      if (this.listKey(collection, request) === key) asked.set(collection, request);
+      // The user has turned it to another page, or narrowed it.
+      else if (!asked.has(collection)) asked.set(collection, undefined);
+    }
+    const error: StoreRequest<Collection>['error'] = (_list, _response, event) => event.preventDefault();
+    for (const [collection, request] of asked) {
+      if (request) void this.readList(collection, { ...request, error });
+      else if (collection instanceof PageableCollection) collection.renewPage();
     }
   }
 

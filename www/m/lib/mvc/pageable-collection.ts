@@ -141,6 +141,14 @@ export class PageableCollection<M extends AnyModel = AnyModel, O extends object 
     return this.moveTo({ currentPage: Math.max(firstPage, Math.min(page, lastPage ?? page)) }, options);
   }
 
+  /** Reads the page again that the user has turned to. One that is on its way is new anyway. */
+  renewPage(): void {
+    // Several pages below each other would give way to the last one.
+    const isWhole = this.mode === 'server' && this.length <= (this.state.pageSize ?? Infinity);
+    if (isWhole && !this.isLoadingPage())
+      void this.getPage(this.state.currentPage, { quiet: true, reset: false });
+  }
+
   isLoadingPage(): boolean {
     return this.pending !== undefined;
   }
