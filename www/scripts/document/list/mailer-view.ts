@@ -1,6 +1,5 @@
-import { ClassicEvents } from '@classic/shell/events';
 import { keepLook, takeLook } from '@classic/shell/history';
-import { hub, type Subscription } from '@classic/shell/hub';
+import type { Subscription } from '@classic/shell/hub';
 import { send } from '@classic/shell/io/transport';
 import { byId, one, whenPresent } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
@@ -303,29 +302,27 @@ export class MailerView {
 
     const follow = (change: AttributeChange) => this.onDocumentAttributeChange(change);
     korvaneChannel.on(Events.ON_DOCUMENT_ATTRIBUTE_CHANGE, follow);
-    let { tab_manager, documentViewer } = window;
-    const followContext = () => {
-      if (!this.isInSight()) {
-        if (window.mailerView === this) ({ tab_manager, documentViewer } = window);
-        return this.withdraw();
-      }
-      Object.assign(window, {
-        mailerView: this,
-        article_list: this.articlelist,
-        tab_manager,
-        documentViewer,
-      });
-      this.listenToKeys();
-      this.articlelist.registerEvents();
-      documentViewer?.registerEvents();
-    };
-    hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, followContext, owner.signal);
     owner.onEnd(() => {
       korvaneChannel.off(Events.ON_DOCUMENT_ATTRIBUTE_CHANGE, follow);
       this.cancelClick();
       this.forgetCover?.();
       this.withdraw();
     });
+  }
+
+  /** Another of the page's parallel views comes forward. The answer makes this list the current one again. */
+  setAside(): () => void {
+    const { tab_manager, documentViewer } = window;
+    this.withdraw();
+    return () => {
+      // Another list may have taken its place meanwhile.
+      if (!this.isInSight()) return;
+      const article_list = this.articlelist;
+      Object.assign(window, { mailerView: this, article_list, tab_manager, documentViewer });
+      this.listenToKeys();
+      article_list.registerEvents();
+      documentViewer?.registerEvents();
+    };
   }
 
   /** Other code takes these names for a list that the user sees. */

@@ -157,11 +157,14 @@ export class DiffModule extends Module {
   }
 
   setAside(contextId: string): void {
-    const { archiveView, DocumentView, QivDiffController } = window;
-    if (!DocumentView || !QivDiffController) return;
+    const { archiveView, DocumentView, mailerView, QivDiffController } = window;
+    if (!DocumentView) return;
     const { BasketID, BasketNewsletterID, dropDownFilterDocType, dropDownFilterStatus } = DocumentView;
-    const resumeSearch = QivDiffController.setAside();
+    const resumeList = mailerView?.setAside();
+    // The front-end may still be starting.
+    const resumeSearch = QivDiffController?.setAside();
     this.waiting.set(contextId, () => {
+      resumeList?.();
       window.archiveView = archiveView;
       Object.assign(DocumentView, {
         BasketID,
@@ -170,7 +173,7 @@ export class DiffModule extends Module {
         dropDownFilterStatus,
       });
       ventChannel.trigger(Events.BASKET_SHOWN, BasketID);
-      resumeSearch();
+      resumeSearch?.();
     });
   }
 
