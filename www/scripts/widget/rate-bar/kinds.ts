@@ -29,10 +29,16 @@ const moodNames = () => [
   T('diff_mood_negative'),
 ];
 
+/** In milliseconds: who presses the picture that soon after the faces opened over it hasn't seen them. */
+const UNSEEN = 700;
+
 /** Its picture is one face; the others open over it. */
 export class qivMoodRateBar extends qivRateBar {
   private chooser?: HTMLElement;
   private opening?: Owner;
+  private openedAt = 0;
+  /** The faces have closed under the pointer, which doesn't open them again by resting there. */
+  private isDone = false;
 
   constructor(cfg: RateBarOptions) {
     super({ ...cfg, nbStates: 3, title: T('diff_doc_mood') });
@@ -42,22 +48,31 @@ export class qivMoodRateBar extends qivRateBar {
     super.display();
     if (!this.editable || !this.picture || this.chooser) return;
     this.chooser = createNode(html`<span id="${this.id}_mood" class="mood_div" hidden></span>`);
-    this.chooser.addEventListener('mouseleave', () => this.opening?.end());
     this.picture.after(this.chooser);
+    // Of all of the bar: a quick pointer is gone before it has entered the faces.
+    this.picture.parentElement?.addEventListener('pointerleave', ({ pointerType }) => {
+      if (pointerType !== 'mouse') return;
+      this.opening?.end();
+      this.isDone = false;
+    });
   }
 
   onOver(event: Event): void {
     const { chooser } = this;
     // A finger's press would open the faces, and then land on one of them.
-    const isTouch = event.type !== 'click' && isTouchOnly();
-    if (!chooser?.hidden || isTouch) return;
+    const isRefused = event.type !== 'click' && (this.isDone || isTouchOnly());
+    if (!chooser?.hidden || isRefused) return;
     if (!chooser.firstChild)
       chooser.append(...moodNames().map((name, state) => this.createFace(name, state)));
     const opening = (this.opening = new Owner(ownerOf(chooser).signal));
     const close = () => opening.end();
     chooser.hidden = false;
+    this.openedAt = event.timeStamp;
     opening.onEnd(openLayer({ element: chooser, onEscape: close, onPressOutside: close }));
-    opening.onEnd(() => (chooser.hidden = true));
+    opening.onEnd(() => {
+      chooser.hidden = true;
+      this.isDone = true;
+    });
   }
 
   protected onPressArea(event: Event): void {
@@ -66,6 +81,15 @@ export class qivMoodRateBar extends qivRateBar {
 
   protected nameOf(state: number): string {
     return moodNames()[Math.max(state, 0)] ?? '';
+  }
+
+  /** Whether a press on a face was meant for the picture below it, to open the faces. */
+  private isForPicture({ clientX, timeStamp }: MouseEvent): boolean {
+    const { left, right } = this.picture!.getBoundingClientRect();
+    if (clientX < left || clientX > right || timeStamp - this.openedAt > UNSEEN) return false;
+    // The second press of a double click isn't meant for the face either.
+    this.openedAt = timeStamp;
+    return true;
   }
 
   private createFace(name: string, state: number): Choice {
@@ -79,6 +103,7 @@ export class qivMoodRateBar extends qivRateBar {
       />`,
     );
     face.addEventListener('click', (event) => {
+      if (this.isForPicture(event)) return;
       this.opening?.end();
       this.pick(event, face);
     });

@@ -17,8 +17,8 @@ function show(options: Partial<RateBarOptions> = {}, Kind = qivRateBar) {
 
 const picture = () => document.querySelector<HTMLImageElement>('#img_7')!;
 const state = () => [document.querySelector('input')!.value, picture().getAttribute('src')];
-const fire = (selector: string, type: string) =>
-  document.querySelector(selector)!.dispatchEvent(new MouseEvent(type));
+const fire = (selector: string, type: string, clientX = 0) =>
+  document.querySelector(selector)!.dispatchEvent(new MouseEvent(type, { clientX }));
 
 it.each<[Partial<RateBarOptions>, string[]]>([
   [{ value: 0 }, ['0', 'r_0.gif']],
@@ -63,9 +63,18 @@ it('only shows a value that may not be changed', () => {
 
 it('picks a mood among its faces alone', () => {
   const onChange = vi.spyOn(show({ value: 0 }, qivMoodRateBar), 'onChange');
-  fire('#map_3_7', 'click');
-  expect([state()[0], document.querySelectorAll('.mood_div:not([hidden]) img').length]).toEqual(['0', 4]);
+  const countFaces = () => document.querySelectorAll('.mood_div:not([hidden]) img').length;
+  fire('#map_3_7', 'mouseover');
+  // This press was meant for the picture, over which the faces have just opened.
   fire('[id="7_img_2"]', 'click');
+  expect([state()[0], countFaces()]).toEqual(['0', 4]);
+  fire('[id="7_img_2"]', 'click', 30);
   expect([state(), onChange.mock.calls.length]).toEqual([['2', 'r_2.gif'], 1]);
-  expect(document.querySelector<HTMLElement>('.mood_div')!.hidden).toBe(true);
+  // The pointer still rests there.
+  fire('#map_3_7', 'mouseover');
+  expect(countFaces()).toBe(0);
+  const leaving = Object.assign(new MouseEvent('pointerleave'), { pointerType: 'mouse' });
+  document.querySelector('#place')!.dispatchEvent(leaving);
+  fire('#map_3_7', 'mouseover');
+  expect(countFaces()).toBe(4);
 });
