@@ -246,6 +246,18 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await expect(line).toContainText('Health');
   await page.keyboard.press('Escape');
 
+  // Moving on saves a title. A refusal that comes before the next document has taken its place is told over that one.
+  await catchOnce(page, 'editTitle', refuse);
+  await shown.locator(`#title_${first}`).press('Enter');
+  await page.getByLabel('Title', { exact: true }).fill('The best title');
+  await page.locator(`#tr${second} .desk-line__title`).click();
+  await expect(page.getByRole('alertdialog')).toContainText('The best title');
+  await button(page, 'Close').last().click();
+  await line.locator('.desk-line__title').click();
+  await page.getByLabel('Title', { exact: true }).click();
+  await page.keyboard.press('Enter');
+  await expect(line).toContainText('The best title');
+
   // He moves on without saving, and then while a save is under way.
   await shown.getByRole('button', { name: 'Edit the summary' }).click();
   await editorBody(page).fill('Of the first.');

@@ -39,6 +39,19 @@ function growWithText(field: EditorField): void {
   grow();
 }
 
+/** Runs once an element that stays in the page is out of sight, now or later. Answers what ends the watch. */
+function whenHidden(element: Element, tell: () => void): () => void {
+  const look = () => {
+    if (element.checkVisibility()) return;
+    observer.disconnect();
+    if (element.isConnected) tell();
+  };
+  const observer = new ResizeObserver(look);
+  observer.observe(element);
+  look();
+  return () => observer.disconnect();
+}
+
 const describeUnsaved = (text: string, error?: unknown) =>
   html`${error !== undefined && describeFailure(error)}
     <blockquote>${text}</blockquote>`;
@@ -49,6 +62,7 @@ const describeUnsaved = (text: string, error?: unknown) =>
  */
 export class EditInPlace {
   private editor?: { parent: HTMLElement; field: EditorField; former: string; guard: InputGuard };
+  private endWatch?: () => void;
 
   constructor(
     private readonly element: HTMLElement,
@@ -129,6 +143,7 @@ export class EditInPlace {
     if (newValue === former || !(newValue || options.allowEmpty)) return this.end();
     const problem = parent.lastElementChild!;
     problem.replaceChildren();
+    this.endWatch?.();
     field.readOnly = true;
     try {
       if (!(await editor.guard.send(this.save(former, newValue)))) {
@@ -140,10 +155,12 @@ export class EditInPlace {
       if (this.editor === editor) this.end();
     } catch (error) {
       showFragment(problem, describeFailure(error));
-      // The user may have moved on, and what he sees now isn't meant.
+      // The user may have moved on, or be about to: the press that left the field may lead to another document.
       if (!parent.isConnected) this.offerAgain(newValue, error);
-      else if (parent.checkVisibility?.() === false)
-        showInformDialog(describeUnsaved(newValue, error), null, options.label);
+      else
+        this.endWatch = whenHidden(parent, () =>
+          showInformDialog(describeUnsaved(newValue, error), null, options.label),
+        );
     } finally {
       field.readOnly = false;
     }
