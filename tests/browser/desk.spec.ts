@@ -544,6 +544,13 @@ test('he creates documents of a file, of an address and of nothing, and carries 
   await expect(shown(page).locator('.classic-document__title')).toHaveText('Notes, <b>mine</b>');
 
   await page.getByLabel('Actions…').selectOption('ag_export');
+  await page.getByLabel('With the whole text').uncheck();
+  await fail({ path: '^/mod', status: 500 });
+  await mainButton(page).click();
+  await button(page, 'Close').last().click();
+  await page.getByLabel('Actions…').selectOption('ag_export');
+  await expect(page.getByLabel('With the whole text')).not.toBeChecked();
+  await page.getByLabel('With the whole text').check();
   const [download] = await Promise.all([page.waitForEvent('download'), mainButton(page).click()]);
   await page.getByLabel('Actions…').selectOption('ag_import');
   await page.locator('#import_file').setInputFiles(await download.path());

@@ -4,9 +4,9 @@ import { showFragment } from '@classic/shell/markup/fragments';
 import { waitingMessage } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { isOn, settings } from '@classic/shell/settings';
+import { downloadFrom, takeUpChoices } from './export-form';
 import { DialogForm } from './form-dialog';
 import { createInformDialog } from './messages';
-import { downloadBy } from './tell-failure';
 
 const exporters = new WeakMap<Element, () => Promise<unknown>>();
 
@@ -25,13 +25,17 @@ export class ExportArea extends DialogForm {
     this.path = `ajax.php?${stringifyRequest({ mod: 'space', section: 'myspace', my: pageId, action: 'export' })}&`;
   }
 
+  onRendering(): void {
+    takeUpChoices(this);
+  }
+
   private async exportCharts(): Promise<boolean> {
     const form = this.getForm();
     const ticked = [...(form?.querySelectorAll<HTMLInputElement>('[type="checkbox"]:checked') ?? [])];
     const charts = ticked.map(({ name }) => byId(`chart_${name}`));
     const pictures = charts.flatMap((chart) => (chart && exporters.get(chart)) ?? []);
     const isComplete = pictures.length === 0 || (await sendPictures(pictures, ticked.length));
-    if (form && isComplete && !this.owner.hasEnded) downloadBy(form);
+    if (form && isComplete && !this.owner.hasEnded) downloadFrom(this, form);
     return true;
   }
 }

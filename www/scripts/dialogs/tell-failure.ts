@@ -47,11 +47,12 @@ export function tellFailure(error: unknown, ownWords?: Markup): void {
  * Has the browser save the file behind an address, or the one that answers a form. It shows nothing of its own until
  * the server has made the file.
  */
-export function downloadBy(source: string | HTMLFormElement): void {
+export function downloadBy(source: string | HTMLFormElement, onRefusal?: () => void): void {
   const notice = loadMessages().then((messages) => messages().open(T('downloading')));
   notice.catch(() => {});
   download(source, (response) => {
     notice.then((message) => message.dismiss()).catch(() => {});
+    onRefusal?.();
     tellFailure(new ServerFailure(response));
   });
 }

@@ -1,8 +1,8 @@
 import { whenStarted } from '@classic/bridges/front-end';
+import { downloadFrom, takeUpChoices } from '@classic/dialogs/export-form';
 import { createQIVDialog, type DialogForm, type FormValidation } from '@classic/dialogs/form-dialog';
 import type { DialogOptions } from '@classic/dialogs/dialog-panel';
 import { showConfirmDialog } from '@classic/dialogs/messages';
-import { downloadBy } from '@classic/dialogs/tell-failure';
 import { showChangedDocuments } from '@classic/document/list/follow-documents';
 import { change } from '@classic/shell/io/ask';
 import { serializeForm, stringifyRequest, type Fields } from '@classic/shell/io/query';
@@ -50,9 +50,9 @@ function confirm(this: DialogForm) {
   return onDialogConfirm(this);
 }
 
-function saveFile() {
+function saveFile(this: DialogForm) {
   const form = byId<HTMLFormElement>('global');
-  if (form) downloadBy(form);
+  if (form) downloadFrom(this, form);
   return true;
 }
 
@@ -130,6 +130,7 @@ export function showActionDialog(action: DialogAction, base: Fields, more: Field
     ...options,
   });
   if (action === 'ag_remove') dialog.onRendering = () => byId('buttonValidatediag_ag_remove')?.focus();
+  if (validate === saveFile) dialog.onRendering = () => takeUpChoices(dialog);
   if (isEmptyAtFirst) dialog.onRendering = () => (untouched = readForm());
   dialog.initAndShow();
 }

@@ -1,6 +1,7 @@
-import { showQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
+import { downloadFrom, takeUpChoices } from '@classic/dialogs/export-form';
+import { createQIVDialog, type DialogForm } from '@classic/dialogs/form-dialog';
 import { showConfirmDialog } from '@classic/dialogs/messages';
-import { downloadBy, tellFailure } from '@classic/dialogs/tell-failure';
+import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ClassicEvents } from '@classic/shell/events';
 import { keepLook, takeLook } from '@classic/shell/history';
 import { hub } from '@classic/shell/hub';
@@ -410,15 +411,18 @@ export class qivDiffMetaWidget extends qivMetaWidgetUtils {
       f_doc: Array.from(this.docs?.querySelectorAll('.doc_as_summary') ?? [], documentIdOf).join(','),
       listDocId: this.listDocID.join(','),
     });
-    showQIVDialog(`ajax.php?${query}`, submitExport, 'export_myspace', htmlLabel('diff_export_document'), {
+    const title = htmlLabel('diff_export_document');
+    const dialog = createQIVDialog(`ajax.php?${query}`, submitExport, 'export_myspace', title, {
       modal: true,
       validateLabel: htmlLabel('main_export'),
     });
+    dialog.onRendering = () => takeUpChoices(dialog);
+    dialog.initAndShow();
   }
 }
 
 function submitExport(this: DialogForm): true {
   const form = this.getBody().querySelector<HTMLFormElement>('form[name="global"]');
-  if (form) downloadBy(form);
+  if (form) downloadFrom(this, form);
   return true;
 }
