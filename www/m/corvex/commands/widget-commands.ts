@@ -3,7 +3,6 @@ import { openForm } from '@/corvex/helpers/model-dialogs';
 import { Events } from '@/events';
 import { formatFileName } from '@/lib/helpers/formats';
 import { handOverFile } from '@/lib/helpers/helpers-files';
-import { htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import confirmed from '@/ui/Dialog/confirmed';
 import { lazy, type Lazy } from '@/lib/lazy';
@@ -93,8 +92,8 @@ export async function edit(widget: Widget): Promise<void> {
 export async function refresh(widget: Widget): Promise<void> {
   if ((widget.get('reloadType') ?? 0) <= 1) return widget.refreshContent();
   const question = {
-    title: t('main:widget.reload-confirm-title'),
-    message: htmlText('main:widget.reload-confirm', { name: widget.get('name') }),
+    title: t('main:widget.reload-confirm-title', { name: widget.get('name') }),
+    message: t('main:widget.reload-confirm'),
     confirmLabel: t('main:widget.reload'),
   };
   if (await confirmed(question)) widget.refreshContent(true);
