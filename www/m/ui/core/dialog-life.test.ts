@@ -120,6 +120,22 @@ it('closes what the browser would keep above it', () => {
   expect(onEscape).toHaveBeenCalledTimes(1);
 });
 
+it('opens once for whoever presses again while it is on its way to him', async () => {
+  document.body.click();
+  const dialog = openDialog();
+  type('line');
+  const other = new Dialog({ title: 'Another title', childView: Fields });
+  const twin = openDialog();
+  await vi.waitFor(() => expect(twin.isDestroyed()).toBe(true));
+  expect([dialog.isDestroyed(), other.isDestroyed()]).toEqual([false, false]);
+  // What is opened from within may bear the same title.
+  dialog.el.click();
+  const inner = openDialog();
+  await Promise.resolve();
+  expect(inner.isDestroyed()).toBe(false);
+  for (const open of [inner, other, dialog]) open.close();
+});
+
 it('counts in an open dialog when the whole page ends, not when the page below it turns', async () => {
   const dialog = openDialog();
   type('line');

@@ -79,6 +79,20 @@ export default class DialogLife {
       () => guard.destroy(),
       () => lives.delete(this),
     ];
+    // Its title is drawn by then.
+    queueMicrotask(() => void (this.isTwin() && goBack()));
+  }
+
+  /** Whoever presses once more while a dialog is on its way to him gets it once: what he enters belongs to the first. */
+  private isTwin(): boolean {
+    const title = this.title();
+    return [...lives].some(
+      (other) => other !== this && title && other.title() === title && !other.element.contains(lastPressed()),
+    );
+  }
+
+  private title(): string {
+    return this.element.querySelector(TITLE)?.textContent.trim() ?? '';
   }
 
   /** The dialog that an element belongs to. */
@@ -101,8 +115,7 @@ export default class DialogLife {
   }
 
   abandon(close: () => unknown): void {
-    const title = this.element.querySelector(TITLE)?.textContent.trim() ?? '';
-    if (this.request) uiChannel.trigger('dialog:abandoned', title, this.request);
+    if (this.request) uiChannel.trigger('dialog:abandoned', this.title(), this.request);
     close();
   }
 
