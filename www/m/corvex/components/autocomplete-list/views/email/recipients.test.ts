@@ -15,6 +15,7 @@ it.each([
   ['ada@example.org', 'ada@example.org'],
   ['a@example.org; b@example.org,c@example.org d@example.org', 'a,b,c,d'],
   ['a@example.org Bea Berg <b@example.org>, "Cruz, Cleo" <c@example.org>;', 'a,b,c'],
+  ['Cruz, Cleo <c@example.org>; Berg, Bea <b@example.org>', 'c,b'],
   ['a@example.org, a@example.org', 'a'],
   ['ada lovelace@example.org', ''],
   ['a@example.org; b@', ''],

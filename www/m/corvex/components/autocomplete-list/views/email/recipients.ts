@@ -43,7 +43,7 @@ export const countRecipients = (texts: readonly string[]): number =>
 export function readAddresses(text: string): string[] {
   const bare = text
     .replaceAll(/"[^"]*"/g, ' ')
-    .replaceAll(/(?<![^\s,;])(?:[^\s,;<>@]+\s+)*<([^<>]*)>/g, ' $1 ');
+    .replaceAll(/(?<![^\s,;])(?:[^\s;<>@]+\s+)*<([^<>]*)>/g, ' $1 ');
   const pieces = bare.split(/[\s,;]+/).filter(Boolean);
   return pieces.every(isEmail) ? [...new Set(pieces)] : [];
 }
