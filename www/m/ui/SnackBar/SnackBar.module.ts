@@ -2,7 +2,7 @@ import { openLayer } from '@/ui/core/layers';
 import InputGuard from '@/ui/core/input-guard';
 import Overlay, { OverlayState } from '@/ui/core/overlay';
 import PopupRef from '@/ui/core/popup-ref';
-import { countPresses, dropSecondTap, lastPressed } from '@/ui/core/refusals';
+import { countPresses, dropSecondTap, lastPressed, pressedControl } from '@/ui/core/refusals';
 import SlideRegion from '@/ui/core/slide-region';
 import { Events } from '@/events';
 import { reasonOf } from '@/lib/server';
@@ -27,10 +27,8 @@ const pressesBefore = new WeakMap<SnackBarRef, number>();
 
 const hasActedSince = (ref: SnackBarRef) => countPresses() > pressesBefore.get(ref)!;
 
-const CONTROL = 'button, .mdc-switch, select';
 /** What the user had asked by when an error was told. */
 const refusedControls = new WeakMap<SnackBarRef, Element | null | undefined>();
-const pressedControl = () => lastPressed()?.closest(CONTROL);
 
 /** Not when he has gone on to another control: the reason of the first refusal is still to be read. */
 function isTriedAgain(ref: SnackBarRef): boolean {

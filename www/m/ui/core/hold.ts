@@ -1,5 +1,5 @@
 import { noteSending } from './input-guard';
-import { keepFromNext, lastPressed } from './refusals';
+import { keepFromNext, pressedControl } from './refusals';
 import { findRefused, followFocus, returnFocusTo } from './returning-focus';
 import { holdKeys } from './typing';
 
@@ -70,9 +70,8 @@ function isOn(part: HTMLElement, { clientX, clientY, target }: MouseEvent): bool
   return clientX >= left && clientX <= right && clientY >= top && clientY <= bottom;
 }
 
-/** What the user has asked by: a button, or a switch or choice that is saved at once. */
 export function pressedControls(): HTMLElement[] {
-  const control = lastPressed()?.closest<HTMLElement>('button, .mdc-switch, select');
+  const control = pressedControl();
   return control ? [control] : [];
 }
 

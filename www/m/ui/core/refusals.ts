@@ -41,6 +41,9 @@ for (const type of ['pointerdown', 'keydown', 'click'])
 /** Where the user has acted last. */
 export const lastPressed = () => pressed;
 
+/** What he has asked by: a button, or a switch or choice that is saved at once. */
+export const pressedControl = () => pressed?.closest<HTMLElement>('button, .mdc-switch, select');
+
 /** The dialog or the form in which that is. */
 export const lastEditor = () => pressed && InputGuard.elementAround(pressed);
 
