@@ -1,4 +1,5 @@
 import { expect, test, type Page } from './fixtures';
+import type { Route } from '@playwright/test';
 import {
   answerDevice,
   atDesk,
@@ -149,6 +150,14 @@ test('another version, a failing launch and a locked storage each leave a way on
   await accounts(page).click();
   await answerDevice(page, 'Failed to launch app: Service Unavailable');
   await expect(accounts(page)).toBeVisible();
+
+  // The page itself arrives, but not all of its scripts.
+  const cut = (route: Route) => route.abort();
+  await page.route('**/m/assets/main-*.js', cut);
+  await accounts(page).click();
+  await answerDevice(page, 'Failed to launch app: There is no connection');
+  await expect(accounts(page)).toBeVisible();
+  await page.unroute('**/m/assets/main-*.js', cut);
 
   await page.evaluate(() => window.simulatedPhone.change({ isSecureBroken: true }));
   await restart(page);

@@ -44,9 +44,14 @@ async function openSnackBar(message: string, action: string | null, options: obj
   return SnackBarModule().open(message, action, options);
 }
 
-/** Until the connection is there again. */
-async function tellOffline(): Promise<void> {
-  const notice = await openSnackBar(t('main:start.offline'), null, { type: 'error' });
+/** Says until the connection is there again why a part of the application can't be loaded. */
+async function tellMissingPart(): Promise<void> {
+  const notice = await (navigator.onLine
+    ? openSnackBar(t('main:start.outdated'), t('main:start.reload'), {
+        type: 'error',
+        onClickAction: () => window.location.reload(),
+      })
+    : openSnackBar(t('main:start.offline'), null, { type: 'error' }));
   window.addEventListener('online', () => notice.dismiss(), { once: true });
 }
 
@@ -99,13 +104,9 @@ export function followNotices(): void {
     // The snack bar itself may be what can't be loaded.
     if (isTelling) return;
     isTelling = true;
-    const told = navigator.onLine
-      ? openSnackBar(t('main:start.outdated'), t('main:start.reload'), {
-          type: 'error',
-          onClickAction: () => window.location.reload(),
-        })
-      : tellOffline();
-    told.catch(console.error).finally(() => (isTelling = false));
+    tellMissingPart()
+      .catch(console.error)
+      .finally(() => (isTelling = false));
   });
   ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => loadSnackBars.preload());
 }
