@@ -82,6 +82,8 @@ export async function removeFromGroup(dashboard: Dashboard): Promise<void> {
   const topic = group && dashboard.get('publishedTopics').find((item) => item.get('group')?.id === group.id);
   if (!topic) return;
   await whileLoading(mainChannel.request('store:published-topic:delete', { id: topic.id }));
+  // Lists that mark what is published hear of it from the dashboard.
+  dashboard.set({ published: dashboard.get('publishedTopics').length > 0 });
   tell('harrowby:dashboard.remove-from-group-success');
   leave(dashboard);
 }
