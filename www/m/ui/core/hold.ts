@@ -1,4 +1,4 @@
-import { noteSending } from './input-guard';
+import { noteSending, sendGuarded } from './input-guard';
 import { keepFromNext, pressedControl } from './refusals';
 import { findRefused, followFocus, returnFocusTo } from './returning-focus';
 import { holdKeys } from './typing';
@@ -75,4 +75,6 @@ export function pressedControls(): HTMLElement[] {
   return control ? [control] : [];
 }
 
-export const holdPressed = <T>(request: PromiseLike<T>): Promise<T> => holdFor(request, pressedControls());
+/** For what such a control saves: a page loaded anew meanwhile would show the state before. */
+export const holdPressed = <T>(saving: PromiseLike<T>): Promise<T> =>
+  holdFor(sendGuarded(saving), pressedControls());

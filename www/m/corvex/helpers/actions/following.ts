@@ -7,6 +7,7 @@ import { lazy } from '@/lib/lazy';
 import { View, type AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
+import { sendGuarded } from '@/ui/core/input-guard';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 
 const loadDialog = lazy(() => import('@/ui/Dialog/Dialog.view'));
@@ -95,7 +96,7 @@ export async function toggleFollowDashboard(
   const affected = dashboard.get('newsletters').filter((item) => item.get('isFollowed') !== isWanted);
   const kind = dashboard.isEntityArea() ? 'entity' : 'dashboard';
   const save = (newsletters?: string) =>
-    mainChannel.request('store:dashboard:setFollow', id!, isWanted, newsletters);
+    sendGuarded(mainChannel.request('store:dashboard:setFollow', id!, isWanted, newsletters));
   let updated: Dashboard | undefined;
   if (affected.length > 0) {
     const deed = isWanted ? 'follow' : 'unfollow';

@@ -2,6 +2,7 @@ import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
+import { sendGuarded } from '@/ui/core/input-guard';
 import MdSwitch from '@/ui/switch/md-switch.behavior';
 
 interface ActivationSwitchOptions {
@@ -39,7 +40,7 @@ export default class NewsletterActivationSwitchView extends View<ActivationSwitc
     const { newsletterId: id } = this.options;
     const saving = mainChannel.request('store:newsletter:update', { id, data: { isActivated } });
     // Of two changes under way, the server might take the first one last.
-    holdFor(saving, [this.el]).catch(() => this.show(!isActivated));
+    holdFor(sendGuarded(saving), [this.el]).catch(() => this.show(!isActivated));
   }
 
   /** As a record, so that it isn't taken for the user's doing. */

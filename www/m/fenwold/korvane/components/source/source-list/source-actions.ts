@@ -95,11 +95,13 @@ export default class SourceActions {
     };
     if (!(await confirmed(question))) return;
     const deleting = mainChannel.request(Events.SOURCE_DELETE, sources);
-    await this.tellCount(deleting, sources, {
+    const isAnswered = await this.tellCount(deleting, sources, {
       singular: t('korvane:cairnel:snackbar.delete-singular'),
       plural: t('korvane:cairnel:snackbar.delete-plural'),
       failed: t('korvane:cairnel:snackbar.delete-failed'),
     });
+    // The sources stay chosen for another try.
+    if (!isAnswered) return;
     ventChannel.trigger(Events.SOURCE_TREE_REFRESH);
     this.reload();
   }
@@ -189,12 +191,12 @@ export default class SourceActions {
     return undefined;
   }
 
-  /** The server answers how many sources it has handled, or why it has handled none. */
+  /** The server answers how many sources it has handled, or why it has handled none. Answers whether it did. */
   private async tellCount(
     request: PromiseLike<number | string> | number,
     sources: readonly Source[],
     { singular, plural, failed }: Record<'singular' | 'plural' | 'failed', string>,
-  ): Promise<void> {
+  ): Promise<boolean> {
     try {
       const answer = await holdFor(Promise.resolve(request), this.controlsOf(sources));
       const [asked, count] = [sources.length, Number(answer)];
@@ -204,8 +206,10 @@ export default class SourceActions {
         const rest = t('korvane:cairnel:snackbar.left-out', { count: asked - count });
         snackBar.warning(`${counted(count, singular, plural)} ${rest}`);
       }
+      return true;
     } catch (response) {
       snackBar.error(explain(failed, response));
+      return false;
     }
   }
 }
