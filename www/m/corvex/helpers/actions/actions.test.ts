@@ -152,6 +152,7 @@ it('follows a topic with those of its newsletters that the user keeps', async ()
   await press('confirm', '2');
   // A choice that is refused stays for another try.
   await vi.waitFor(() => expect(setFollow).toHaveBeenCalledOnce());
+  await new Promise((refused) => setTimeout(refused));
   await press('confirm');
   expect(await followed).toBe(topic);
   expect(setFollow.mock.calls).toEqual([
