@@ -6,7 +6,8 @@ export function followPopovers(content: ParentNode): void {
   for (const menu of content.querySelectorAll<HTMLElement>('[popover=""], [popover="auto"]')) {
     const close = () => menu.hidePopover();
     let shown: Owner | undefined;
-    menu.addEventListener('toggle', ({ newState }) => {
+    // The browser tells of a menu that has closed only a moment later.
+    menu.addEventListener('beforetoggle', ({ newState }) => {
       shown?.end();
       if (newState === 'closed') return;
       shown = new Owner(ownerOf(menu).signal);
