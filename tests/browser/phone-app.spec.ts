@@ -337,7 +337,30 @@ test('what the phone opens in a page of its own knows him, and the desk keeps it
   await expect(page.locator('.qivBandeauRight')).toContainText('Nora Sandoval');
 });
 
-test('back from an entity that the feed has opened leads to the document in the feed', async ({
+test('back from an entity that the feed has opened leads to the document, to its list and to the portal', async ({
+  page,
+  platform,
+}) => {
+  await openPhoneApp(page, platform);
+  await page.evaluate('void mainChannel.request("controller:goToLanternel")');
+  const rows = page.locator('.feed-article');
+  await rows.first().tap();
+  await expect(page.locator('.article-content').first()).toBeVisible();
+  await page.evaluate('void mainChannel.request("controller:goToBrightfold", { route: "#entities/41" })');
+  await expect(page.locator('.entity-home')).toBeVisible();
+  await goBack(page);
+  await expect(page.locator('.article-content').first()).toBeVisible();
+  await goBack(page);
+  await expect(page.locator('.article-content')).toBeHidden();
+  await expect(rows.first()).toBeVisible();
+  await goBack(page);
+  await expect(portal(page)).toBeVisible();
+  await goBack(page);
+  await expect(portal(page)).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+});
+
+test('back from an entity or a search leads to the document with which the feed was opened', async ({
   page,
   platform,
 }) => {

@@ -30,12 +30,18 @@ export interface PhoneAppOptions {
   isBack?: boolean;
 }
 
+/** How an application of the phone has begun. */
+export interface PhoneAppStart {
+  /** Where "back" leads from its first place. */
+  opener?: Opener;
+  /** Where that place stands in the browser's history: "back" from elsewhere stays in the application. */
+  firstPlace?: number;
+}
+
 /** A place in an application of the phone. */
-export interface Opener {
+export interface Opener extends PhoneAppStart {
   name: string;
   route: string;
-  /** Where "back" leads from there. */
-  opener?: Opener;
 }
 
 declare global {
@@ -102,11 +108,13 @@ export const MobileHelperService = {
     const hash = /#.*/.exec(phone?.route ?? route ?? '')?.[0] ?? '';
     const isHome = appName === Consts.APP_BRIGHTFOLD && !hash;
     const next = isHome ? undefined : this.getOpenerOf(appName);
-    const opener = isBack ? this.opener?.opener : next;
+    const start: PhoneAppStart = isBack
+      ? { opener: this.opener?.opener, firstPlace: this.opener?.firstPlace }
+      : { opener: next };
     this.beforeSwitching(() => {
       void MobilePersistenceService.saveModuleName(appName);
       keepShare?.();
-      void MobilePersistenceService.saveOpener(opener ? JSON.stringify(opener) : '');
+      void MobilePersistenceService.savePhoneAppStart(JSON.stringify(start));
       this.openLocalFile(LAUNCHER + hash);
     }, keepShare);
   },

@@ -216,9 +216,9 @@ export const MobilePersistenceService = {
     await write('otherShares', '');
     await write('routeParams', '');
   },
-  /** The place in another application from which the next one is opened, as JSON. */
-  getOpener: () => read('opener'),
-  saveOpener: (json: string) => write('opener', json),
+  /** The `PhoneAppStart` of the application that is opened next, as JSON. */
+  getPhoneAppStart: () => read('phoneAppStart'),
+  savePhoneAppStart: (json: string) => write('phoneAppStart', json),
   getPushDeviceId: () => read('pushDeviceId'),
   savePushDeviceId: (token: string) => write('pushDeviceId', token),
 };

@@ -5,38 +5,44 @@ import { endPage } from '@/lib/navigation/leaving';
 import { address, leaveForGood } from '@/lib/navigation/address';
 import { closeCover, getPlaceInHistory, returnToEntryBefore } from '@/lib/navigation/steps';
 import { followLinks } from './follow-links';
-import type { Opener } from './mobile-helper-service';
+import type { PhoneAppStart } from './mobile-helper-service';
 import { MobileInternetService } from './mobile-internet-access';
 import { MobileNotificationService } from './mobile-notification-service';
 
 const firstRoute = location.hash;
-const firstPlace = getPlaceInHistory();
+let firstPlace = getPlaceInHistory();
 
-/** A search completes the address that it was opened with, in its place. Not every browser counts the places. */
-const isAtFirstRoute = () =>
-  location.hash === firstRoute || (firstPlace !== undefined && getPlaceInHistory() === firstPlace);
+/** How far the user has gone since the application began. Not every browser counts the places. */
+const countSteps = () =>
+  firstPlace === undefined ? Number(location.hash !== firstRoute) : getPlaceInHistory()! - firstPlace;
 
 /** An open dialog or menu closes; the page behind it stays. Otherwise "back" leads where the browser's own would. */
 function goBack(): void {
   const popup = findPopup();
   if (popup) closePopup(popup);
   else if (pressEscape(document.body) || closeCover()) return;
-  else if (firstRoute && isAtFirstRoute() && window.MobileHelperService?.opener)
+  else if (firstRoute && countSteps() === 0 && window.MobileHelperService?.opener)
     window.MobileHelperService.goToOpener();
-  else if (address.isBackWithin()) returnToEntryBefore();
+  else if (address.isBackWithin() || (firstPlace !== undefined && countSteps() > 0)) returnToEntryBefore();
   // Above the first place lies nothing that "back" could lead down from again.
   else leaveForGood();
 }
 
 /** It counts for this start of the application alone. */
-function takeOpener(): void {
+function takeStart(): void {
   const service = window.MobileHelperService;
-  const json = window.MobilePersistenceService?.getOpener();
+  const json = window.MobilePersistenceService?.getPhoneAppStart();
   if (!service) return;
-  if (json) service.opener = JSON.parse(json) as Opener;
+  if (json) {
+    const start = JSON.parse(json) as PhoneAppStart;
+    service.opener = start.opener;
+    firstPlace = start.firstPlace ?? firstPlace;
+  }
   service.getOpenerOf = (appName) =>
-    appName === APP_NAME ? service.opener : { name: APP_NAME, route: location.hash, opener: service.opener };
-  void window.MobilePersistenceService?.saveOpener('');
+    appName === APP_NAME
+      ? service.opener
+      : { name: APP_NAME, route: location.hash, opener: service.opener, firstPlace };
+  void window.MobilePersistenceService?.savePhoneAppStart('');
 }
 
 function askBeforeSwitching(go: () => void, keepShare?: () => void): void {
@@ -54,7 +60,7 @@ export default async function startPhoneServices(): Promise<void> {
   const token = storage?.getSessionToken();
   if (storage && token)
     phoneBridge().cookies?.setCookie(`${storage.getKorvaneServerAddr()}/`, 'PHPSESSID', token);
-  takeOpener();
+  takeStart();
   // Neither the web view nor the package asks who writes in the page that another application is to take the place of.
   if (window.MobileHelperService) window.MobileHelperService.beforeSwitching = askBeforeSwitching;
   followLinks();
