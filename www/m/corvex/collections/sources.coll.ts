@@ -1,6 +1,6 @@
 import App from '@/app';
 import Source from '@/corvex/models/source.model';
-import { onlySet, PageableCollection, type Id } from '@/lib/mvc';
+import { onlySet, PageableCollection, type Id, type PageOptions } from '@/lib/mvc';
 
 /** What a list of sources is restricted to. */
 export interface SourceFilters {
@@ -24,6 +24,14 @@ export default class Sources extends PageableCollection<Source, { data: SourceFi
 
   firstState() {
     return { pageSize: 15 };
+  }
+
+  /** Those that were switched on or off no longer pass the filter, and others have moved up into their places. */
+  getNextPage(options?: PageOptions) {
+    const { status = 'all' } = this.options.data ?? {};
+    const isStillWhole =
+      status === 'all' || this.every((source) => source.get('status') === Number(status === 'enabled'));
+    return isStillWhole ? super.getNextPage(options) : this.getPage(this.state.currentPage, options);
   }
 
   query() {
