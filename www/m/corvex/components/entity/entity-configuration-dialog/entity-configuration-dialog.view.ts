@@ -4,6 +4,7 @@ import { Consts } from '@/consts';
 import Dashboard from '@/corvex/models/dashboard.model';
 import Entity, { type EntityAttributes, type EntityType } from '@/corvex/models/entity.model';
 import { Events } from '@/events';
+import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
@@ -53,12 +54,7 @@ export default class EntityConfigurationDialog extends View<
 
   private async showWizard(): Promise<void> {
     const model = await this.findEntity();
-    const dashboard = model.isNew()
-      ? new Dashboard()
-      : await mainChannel.request('store:dashboard:findOrCreateEntityArea', {
-          entityId: model.id!,
-          createDashboardIfNotFound: false,
-        });
+    const dashboard = await this.findArea(model);
     if (this.isDestroyed()) return;
     const { focusField } = this.options;
     const wizard = new EntityConfiguration({
@@ -81,6 +77,16 @@ export default class EntityConfigurationDialog extends View<
         ),
     });
     this.showChildView('content', wizard);
+  }
+
+  /** Whoever may change no pages saves the entity alone: the settings of its area would be refused. */
+  private async findArea(entity: Entity): Promise<Dashboard | undefined> {
+    if (!checkUserRight(Consts.MODULE_SPACE, [Consts.RIGHT_ADMIN, Consts.RIGHT_EDIT])) return undefined;
+    if (entity.isNew()) return new Dashboard();
+    return mainChannel.request('store:dashboard:findOrCreateEntityArea', {
+      entityId: entity.id!,
+      createDashboardIfNotFound: false,
+    });
   }
 
   private async findEntity(): Promise<Entity> {

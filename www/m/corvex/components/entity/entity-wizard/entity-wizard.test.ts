@@ -164,6 +164,31 @@ it('what was left while it was being saved is saved whole, or tells that it fail
   expect(await saving).toBe(true);
 });
 
+it('a new entity is made once, though its settings are refused; only those who may change pages are offered them', async () => {
+  const openDialog = async (title: string, space: Record<string, boolean>) => {
+    App.qivConfig = {
+      rights: { userRights: { onto: { add: true }, space } },
+      contribute: { contributeEntities: true, default_section: 'auto' },
+    };
+    const model = new Entity({ title, entityType: 'Concept', category: 'Storage' } as EntityAttributes);
+    const dialog = new EntityConfigurationDialog({ model });
+    new Region({ el: document.body.appendChild(document.createElement('main')) }).show(dialog);
+    await vi.waitFor(() => expect(dialog.el.querySelector('.field-title')).not.toBeNull());
+    return dialog;
+  };
+  const editors = await openDialog('Flow battery', { edit: true });
+  await platform.fail({ path: '/dashboards/', method: 'PATCH', status: 403 });
+  expect(await editors.accept()).toBe(false);
+  expect(await editors.accept()).toBe(true);
+  const settings = expect.stringMatching(/^PATCH \/dashboards\//) as string;
+  expect(changes()).toEqual(['POST /entities', settings, settings]);
+
+  const readers = await openDialog('Salt battery', { view: true });
+  expect(readers.el.querySelector('.field-contributeAllow')).toBeNull();
+  expect(await readers.accept()).toBe(true);
+  expect(changes().slice(3)).toEqual(['POST /entities']);
+});
+
 it('without the right to add names, they stay as they are', () => {
   setRights({ edit: true });
   const entity = new Entity({

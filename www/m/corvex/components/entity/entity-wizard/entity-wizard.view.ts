@@ -11,10 +11,12 @@ import type { FailedResponse } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View, type AnyCollection, type AnyView } from '@/lib/mvc';
+import { Opening, View, type AnyCollection, type AnyView } from '@/lib/mvc';
+import { reasonOf, violationsOf } from '@/lib/server';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import { sendFrom } from '@/ui/core/dialog-life';
 import { takeTyped } from '@/ui/core/input-guard';
+import { notePlace } from '@/ui/core/refusals';
 import EntityCreationTypeSelector from '@/corvex/components/entity/entity-type-select/entity-creation-type-selector.view';
 import ContributionForm from './contribution-form.view';
 import EntityForm from './entity-form.view';
@@ -218,8 +220,9 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     // The next change isn't to copy them again.
     saved.unset('copyWidgetsFromEntityId', { silent: true });
     ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_GRAPH);
-    // Whatever is left to be saved, the entity exists by now.
+    // Whatever is left to be saved, the entity exists by now: the next try sends what has changed since.
     Object.assign(this, { model: saved, isNew: false });
+    Object.assign(form, { model: saved, opening: new Opening(form.getValue()) });
     if (!this.isDestroyed()) this.triggerMethod('success', { type, data: saved });
   }
 
@@ -229,6 +232,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
       entityId: this.model.id!,
       createDashboardIfNotFound: true,
       useCache: false,
+      error: this.tellOfSettings(),
     });
     ventChannel.trigger(Events.ENTITY_REFRESH_AREA);
   }
@@ -242,7 +246,19 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
       properties: Object.fromEntries(CONTRIBUTION_FIELDS.map((name) => [name, true as const])),
       context: this,
       useCache: false,
+      error: this.tellOfSettings(),
     });
     ventChannel.trigger(Events.ENTITY_REFRESH_AREA);
+  }
+
+  /** The user has read that the entity is saved: a failure that follows names what isn't. */
+  private tellOfSettings() {
+    const tell = notePlace(this.el);
+    return (_dashboard: unknown, response: FailedResponse, event: Event) => {
+      event.preventDefault();
+      const isToldElsewhere = response.status === 401 || violationsOf(response).length > 0;
+      const words = `${t('main:contribute.embedded.form.notSaved')} ${reasonOf(response)}`.trim();
+      tell(isToldElsewhere ? response : undefined, words);
+    };
   }
 }
