@@ -116,6 +116,27 @@ test('who keeps his comment keeps the search too, with all that shows it', async
   }
   await expect(page.getByText('Not sent yet')).toBeVisible();
 
+  // What he has written for the next search waits for him.
+  const words = page.locator('.js-diff-input-search');
+  await words.fill('wind');
+  await words.press('Enter');
+  await button(page, 'Keep editing').click();
+  await expect(words).toHaveValue('wind');
+  await words.fill('');
+  const forms = [
+    { name: 'More filters', field: page.getByLabel('Web domain'), text: 'example.org' },
+    { name: 'Hashtags', field: page.locator('.hashtag-autocomplete-popup input').first(), text: '#solar' },
+  ];
+  for (const { name, field, text } of forms) {
+    await button(page, name).click();
+    await field.fill(text);
+    await (name === 'Hashtags' ? button(page, 'Save') : mainButton(page)).click();
+    await button(page, 'Keep editing').click();
+    await button(page, name).click();
+    await expect(field).toHaveValue(text);
+    await page.keyboard.press('Escape');
+  }
+
   await section(page, 'Health').click();
   await button(page, 'Leave').click();
   await expect(chips(page)).toHaveText(['Health']);

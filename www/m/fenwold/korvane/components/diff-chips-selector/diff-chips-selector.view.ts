@@ -25,9 +25,12 @@ const loadPicker = lazy(
 /** Shows the filters of the dissemination's search as chips, and is where the search reads them. */
 export default class DiffChipsSelector extends View {
   declare private chips: Collection<Chip>;
+  /** What was written for a chip, or for the hashtags, when the user put the search off: he goes on with it. */
+  declare private putOff: Map<Chip | 'hashtags', string>;
 
   preinitialize() {
     this.chips = new Collection<Chip>();
+    this.putOff = new Map();
   }
 
   initialize() {
@@ -116,7 +119,7 @@ export default class DiffChipsSelector extends View {
 
   async editTextChip(event: ChipEvent): Promise<void> {
     const chip = this.chipOf(event)!;
-    const text = chip.get('label') ?? '';
+    const text = this.takePutOff(chip) ?? chip.get('label') ?? '';
     if (text.includes('#')) return this.pickHashtags(text, (value) => this.rewrite(chip, value));
     const SmallEditDialog = await loadTextEditor();
     const model = new Model({ value: text, label: text });
@@ -127,9 +130,18 @@ export default class DiffChipsSelector extends View {
   /** Lets the user write the search's query for hashtags, or begin one. */
   editHashtagQuery(): Promise<void> {
     const [text = ''] = this.getChipsValueByType('hashtagQuery');
-    return this.pickHashtags(String(text), (value) =>
-      diffChannel.trigger('controller:addSearchFilter', { type: 'hashtagQuery', value }),
+    return this.pickHashtags(this.takePutOff('hashtags') ?? String(text), (value) =>
+      leavePage(
+        () => diffChannel.trigger('controller:addSearchFilter', { type: 'hashtagQuery', value }),
+        () => this.putOff.set('hashtags', value),
+      ),
     );
+  }
+
+  private takePutOff(place: Chip | 'hashtags'): string | undefined {
+    const text = this.putOff.get(place);
+    this.putOff.delete(place);
+    return text;
   }
 
   displayEditDialog(view: AnyView): void {
@@ -156,12 +168,13 @@ export default class DiffChipsSelector extends View {
       monoSelection: chip.get('monoSelection'),
     };
     if (value === former.value) return;
-    leavePage(() => {
+    const search = () => {
       chip.set({ value, label: value });
       diffChannel.trigger('controller:updateUserPref', { action: 'del', prefs: former });
       diffChannel.trigger('controller:updateUserPref', { action: 'add', prefs: { ...former, value } });
       this.triggerSearch();
-    });
+    };
+    leavePage(search, () => this.putOff.set(chip, value));
   }
 
   private async pickHashtags(value: string, onPicked: (value: string) => void): Promise<void> {

@@ -60,6 +60,9 @@ export class DiffAdvancedSearch {
   /** The bookmarks of the last form, for their names. */
   bouquetsCollection?: Bouquets = new Bouquets();
 
+  /** The form's values for a search that the user has put off: it opens with them once more. */
+  putOff?: StoredFilters;
+
   constructor() {
     diffChannel.trigger('controller:registerAdvancedSearch', this);
   }
@@ -94,7 +97,12 @@ export class DiffAdvancedSearch {
       window.advAction?.();
       return true;
     };
-    const page = `mod.php?mod=diff&action=advsearch&section=validate${this.currentValuesToUrl(stored)}`;
+    const { putOff } = this;
+    this.putOff = undefined;
+    const values = putOff
+      ? Object.fromEntries(Object.entries(this.mapping).map(([type, field]) => [type, putOff[field]]))
+      : stored;
+    const page = `mod.php?mod=diff&action=advsearch&section=validate${this.currentValuesToUrl(values)}`;
     showQIVDialogTabbed(page, search, 'adv_search_dialog', null, {
       modal: true,
       validateLabel: html`${t('main:button.search')}`,

@@ -117,7 +117,7 @@ export class DiffController {
       : { stored: this.advancedSearch?.getChipsToAdd(filter.value) ?? [] };
     if (stored.length === 0) return;
     const subsections = stored.find(({ type }) => type === 'include_subsections');
-    this.changeSearch(() => {
+    const search = () => {
       if (subsections) this.include_subsections = Number.parseInt(String(subsections.value), 10);
       ventChannel.trigger(Events.UNSELECT_BASKET);
       const isOtherPage = stored.some(({ type }) => type === 'pg');
@@ -126,6 +126,11 @@ export class DiffController {
       chipsView.addChips([...stored, ...shown]);
       if (!isOtherPage) this.addTypedWords();
       this.triggerSearch();
+    };
+    // The page empties its box, and closes its form, as soon as it has told of them.
+    this.changeSearch(search, () => {
+      if (!isFilter(filter)) this.advancedSearch!.putOff = filter.value;
+      else if (filter.type === 'query') this.queryView?.putBack(String(stored[0]!.value));
     });
   }
 

@@ -36,6 +36,12 @@ export class DiffQuery {
     return text;
   }
 
+  /** What he wrote for a search that he has put off. */
+  putBack(text: string): void {
+    const [box] = inPage<HTMLInputElement>('.js-diff-input-search');
+    if (box) box.value = text;
+  }
+
   getChipsValuesFromPref({ query, hashtagQuery }: StoredFilters): Filter[] {
     const chip = (type: string, value: FilterValue) => ({ label: String(value), value, type, visible: true });
     return [
