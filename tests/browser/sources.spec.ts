@@ -26,6 +26,16 @@ const answerWithPage = (page: Page, address: RegExp) =>
     times: 1,
   });
 
+test('a catalogue that can’t start says so, and nothing turns over its message', async ({ page, fail }) => {
+  await fail({ path: '/sources/types', status: 500 });
+  await page.goto('/index.php?mod=sources');
+  const catalogue = page.locator('.cairnel-menu:not(.hidden)');
+  await expect(
+    catalogue.locator('iframe').contentFrame().getByRole('link', { name: 'Try again' }),
+  ).toBeVisible();
+  await expect(catalogue.locator('.cairnel-menu__waiting')).toHaveCount(0);
+});
+
 test('a source is added through the catalogue, found, and changed from the list', async ({ page, fail }) => {
   const { frame, catalogue, row, rows, node, chosen } = await openExplorer(page);
   const told: string[] = [];

@@ -24,4 +24,7 @@ startFrontEnd().then(followAccount, (error: unknown) => {
   console.error(error);
   // A classic page goes on without the front-end.
   if (!App.isInKORVANEContext()) showStartFailure();
+  // The page around a frame waits until something shows in it.
+  if (App.isEmbeddedApp())
+    window.parent.korvaneChannel.trigger(Events.IFRAME_RESIZE_HEIGHT, `#${App.getEmbeddedAppId()}`, false);
 });
