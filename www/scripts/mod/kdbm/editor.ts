@@ -4,6 +4,8 @@ import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { pageView } from '@classic/page/page-view';
+import { findChangedFile } from '@classic/shell/io/changed-file';
+import { RequestFailure } from '@classic/shell/io/failure';
 import { failureIn } from '@classic/shell/io/failure-in-frame';
 import { createNode } from '@classic/shell/markup/fragments';
 import { byId, one } from '@classic/shell/nodes';
@@ -112,12 +114,13 @@ export function submitFile(form: HTMLFormElement): void {
   const answered = new Promise<void>((resolve) => {
     frame.addEventListener('load', () => frame.contentDocument?.URL !== 'about:blank' && resolve());
   });
-  const hear = () => {
+  const hear = async () => {
     const failure = failureIn(frame);
     if (failure) {
       const chooser = importFields().find(({ type }) => type === 'file');
       if (chooser) own?.noteInput(chooser);
-      tellFailure(failure);
+      const changedFile = failure.status ? undefined : await findChangedFile(new FormData(form));
+      tellFailure(changedFile ? new RequestFailure('unreachable', { ...failure, changedFile }) : failure);
     } else if (hasDraft) isListOutdated = true;
     frame.remove();
   };

@@ -39,6 +39,7 @@ export const isMissing = (error: unknown) =>
 
 /** What went wrong with a response, in words. */
 export function showStatutError(response?: IoResponse): string {
+  if (response?.changedFile) return TF('main_error_file_changed', response.changedFile);
   if (!response?.status) return T('main_error_unreachable');
   if (response.status < 400) return T('main_error_unreadable');
   return reasonOf(response) || TF('main_error_status', response.status);

@@ -6,6 +6,7 @@ import { isInputAtStake } from '@/ui/core/input-guard';
 import { lastPressed } from '@/ui/core/refusals';
 import { settings } from '@classic/shell/settings';
 import { platformUrl } from './addresses';
+import { findChangedFile } from './changed-file';
 import {
   joinQueries,
   readForm,
@@ -20,6 +21,8 @@ export interface IoResponse {
   status: number;
   statusText: string;
   responseText: string;
+  /** Why no answer came: the name of a file that is no longer the one that was chosen. */
+  changedFile?: string;
 }
 
 export interface TransportOptions {
@@ -112,7 +115,8 @@ export function send(
     global: false,
     ...(!isQuery && { data: body }),
     ...(isUpload && { processData: false, contentType: false }),
-    complete({ status, statusText, responseText }) {
+    async complete({ status, statusText, responseText }) {
+      if (isUpload && !status && !transaction.aborted) transaction.changedFile = await findChangedFile(body);
       isOpen = false;
       traffic.inFlight--;
       pressedFor.delete(transaction);
