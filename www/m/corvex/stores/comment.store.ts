@@ -4,6 +4,7 @@ import { isList, type AnyCollection, type AnyModel, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Store, {
   answerAtOnce,
+  step,
   type ItemRequest,
   type ListRequest,
   type StoreAnswers,
@@ -18,6 +19,7 @@ interface DeleteRequest extends StoreRequest<Comment> {
 const METHOD_NOT_ALLOWED = 405;
 
 const read = (answer: unknown) => Comment.fromAnswer(answer);
+const idsOf = (comment: Comment): Id[] => [comment.id!, ...comment.get('replies').map(({ id }) => id!)];
 const changeCount = (change: number, document: AnyModel | undefined) => {
   const nbComments = document?.get('nbComments') as number | undefined;
   mainChannel.request('comments:updateTotalCommentCount', change, document);
@@ -31,10 +33,13 @@ export class CommentStore extends Store<Comment, Comments> {
 
   /** Every search answers with this list. */
   declare private commentsSearch: Comments;
+  /** What was sent without an answer, and the ids of the comments that were there before: the server may have it. */
+  declare private unanswered: Map<string, Set<Id>>;
 
   preinitialize(): void {
     super.preinitialize();
     this.commentsSearch = new Comments();
+    this.unanswered = new Map();
   }
 
   getCollection(request: ListRequest<Comments> & Pick<CommentsOptions, 'document'>): StorePromise<Comments> {
@@ -42,13 +47,50 @@ export class CommentStore extends Store<Comment, Comments> {
   }
 
   create(request: ItemRequest<Comment>): StorePromise<Comment> {
-    return super.create({
+    const { unanswered } = this;
+    const list = this.listOf(request);
+    const sent = `${list.url()} ${JSON.stringify(request.data)}`;
+    const isAgain = unanswered.has(sent);
+    const known = unanswered.get(sent) ?? new Set(list.models.flatMap(idsOf));
+    const creation: ItemRequest<Comment> = {
       ...request,
       success(comment, status) {
+        unanswered.delete(sent);
         changeCount(1, (request.collection as Comments | undefined)?.options.document);
         request.success?.(comment, status);
       },
-    });
+      error(object, response, event) {
+        if (response.status === 0 || response.status >= 500) unanswered.set(sent, known);
+        request.error?.(object, response, event);
+      },
+    };
+    if (!isAgain) return super.create(creation);
+    const create = () => step((quietly) => super.create({ ...request, success: undefined, ...quietly }));
+    return this.send(creation, async () => (await this.findArrived(list, request.data, known)) ?? create());
+  }
+
+  /** The user's own comment of that text which has come to the server since. */
+  private async findArrived(
+    list: Comments,
+    { content, parentId }: { content?: string; parentId?: Id } = {},
+    known: Set<Id>,
+  ): Promise<Comment | undefined> {
+    const document = list.options.document!;
+    const [user, present] = await Promise.all([
+      mainChannel.request('store:user:getCurrent'),
+      step<Comments>((quietly) =>
+        this.getCollection({ document, parentComment: 'all', useCache: false, ...quietly }),
+      ),
+    ]);
+    const arrived = present.find(
+      (comment) =>
+        !known.has(comment.id!) &&
+        String(comment.get('user').id) === String(user.id) &&
+        String(comment.get('parentId') ?? '') === String(parentId ?? '') &&
+        comment.get('content').trim() === content?.trim(),
+    );
+    if (arrived) list.add(arrived);
+    return arrived;
   }
 
   addNewComment(message: string, document: AnyModel, list: Comments): StorePromise<Comment> {
