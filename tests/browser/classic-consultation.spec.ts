@@ -158,3 +158,20 @@ for (const [where, address] of [
     await expect(page.locator('.pagediff_title')).toHaveText('Open positions');
   });
 }
+
+test('a question that is being written stays when its widget is moved or configured', async ({ page }) => {
+  await open(page, '/m/#dashboards/11', 'admin');
+  const question = page.getByRole('textbox', { name: 'What would you like to know?' });
+  await question.click();
+  await page.keyboard.type('Is anybody there?');
+  await page.getByRole('button', { name: /Move .+: Ask or tell/ }).press('ArrowRight');
+  const moved = page.locator('#dashboard-sortable-col-1 .widget', { has: question });
+  await expect(moved).toHaveCount(1);
+  await moved.getByRole('button', { name: 'Actions' }).click();
+  await page.getByRole('menuitem', { name: 'Configure' }).click();
+  await page.getByRole('textbox', { name: 'Title' }).fill('Ask us');
+  await mainButton(page).click();
+  await button(page, 'Keep editing').click();
+  await expect(moved.getByRole('heading', { name: 'Ask us' })).toBeVisible();
+  await expect(question).toHaveValue('Is anybody there?');
+});

@@ -3,6 +3,7 @@ import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, CollectionView, View, type Model } from '@/lib/mvc';
 import { getVelquorUrl } from '@/lib/helpers-urls';
+import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { sendFrom } from '@/ui/core/dialog-life';
 import { LAYOUTS, type Layout } from './layouts';
@@ -76,7 +77,8 @@ export default class DashboardLayoutSelectView extends CollectionView<
   }
 
   childViewEvents() {
-    return { choose: ({ model }: LayoutSelectItemView) => this.choose(model) };
+    // The page is drawn anew with all that is being written in its widgets.
+    return { choose: ({ model }: LayoutSelectItemView) => leavePage(() => this.choose(model)) };
   }
 
   choose(chosen: LayoutItem): void {

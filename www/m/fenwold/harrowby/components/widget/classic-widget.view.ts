@@ -4,6 +4,7 @@ import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { loadClassicUnit, loadClassicUnitsByName } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { isHeldIn } from '@/ui/core/input-guard';
 import type { ClassicContent } from './kind-views';
 import WidgetNoticeView from './widget-notice.view';
 
@@ -30,7 +31,8 @@ export default class ClassicWidgetView extends WidgetContentView<ClassicAttribut
   }
 
   onAttach() {
-    this.whenInSight(() => void this.start());
+    // Whoever moves it to another column keeps what he has typed there.
+    if (!isHeldIn(this.el)) this.whenInSight(() => void this.start());
   }
 
   private async start(): Promise<void> {

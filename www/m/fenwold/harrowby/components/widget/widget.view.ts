@@ -12,6 +12,7 @@ import { t } from '@/lib/i18n';
 import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import InputGuard from '@/ui/core/input-guard';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type DashboardController from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.controller';
 import { getKind, isEmptyWidget } from './kind-views';
@@ -184,9 +185,13 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
     else this.triggerUpdate();
   }
 
+  /** The reader may have typed something in the content that is to be drawn anew. */
   onRefreshed(): void {
-    if (this.model.alreadyUpdated) this.buildContent().catch(console.error);
-    else this.triggerUpdate();
+    void InputGuard.leave(this.el, () => {
+      if (this.isDestroyed()) return;
+      if (this.model.alreadyUpdated) this.buildContent().catch(console.error);
+      else this.triggerUpdate();
+    });
   }
 
   triggerUpdate(): void {
