@@ -64,10 +64,15 @@ export async function sendMail(newsletter: Newsletter): Promise<boolean | undefi
   if (isTest) return undefined;
   // A schedule goes on from its own last sending: what it has found since is still to come.
   if (!besideSchedule) {
-    // It has gone out, also if this fails; but whoever leaves the page next must not cut it off.
+    // It has gone out, also if this fails: whoever was told so would send it again. But whoever leaves the page next must
+    // not cut it off.
     const noting = new Promise<void>((resolve) => {
       void mainChannel
-        .request('store:newsletter:update', { id: newsletter.id, data: { lastSend } })
+        .request('store:newsletter:update', {
+          id: newsletter.id,
+          data: { lastSend },
+          error: (_newsletter, _response, event) => event.preventDefault(),
+        })
         .always(resolve);
     });
     await sendGuarded(noting);
