@@ -86,7 +86,7 @@ class Settings {
       ...('scope' in this.widget.settings
         ? [this.choice('scope', words('Corpus', 'Corpus'), this.call.sayAll(SCOPES))]
         : []),
-      this.text('query', words('Words in the title', 'Mots du titre')),
+      this.text('query', words('Words to search for', 'Mots recherchés')),
       this.text('age', words('Age in days', 'Ancienneté en jours'), 'age_dt_rg'),
       this.text('from', words('Or from', 'Ou du'), 'from_dt_rg', day),
       this.text('to', words('To', 'Au'), 'to_dt_rg', day),
