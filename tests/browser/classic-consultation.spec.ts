@@ -173,5 +173,6 @@ test('a question that is being written stays when its widget is moved or configu
   await mainButton(page).click();
   await button(page, 'Keep editing').click();
   await expect(moved.getByRole('heading', { name: 'Ask us' })).toBeVisible();
+  await expect(moved.getByRole('button', { name: /Move .+: Ask us/ })).toBeVisible();
   await expect(question).toHaveValue('Is anybody there?');
 });

@@ -35,12 +35,12 @@ export default class WidgetConfigView extends Form<object, Widget> {
     if (!(await mayReplace({ ...this.began }, data, read))) return false;
     return mainChannel.request('store:widget:update-config', {
       data,
-      context: this,
       model,
       id: model.id,
+      // The page is to show it, also when the form was closed meanwhile.
       success: () => {
         model.onAfterConfiguration();
-        this.triggerMethod('dialog:close');
+        if (!this.isDestroyed()) this.triggerMethod('dialog:close');
       },
     });
   }

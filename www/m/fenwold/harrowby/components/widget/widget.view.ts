@@ -42,6 +42,10 @@ const button = (icon: string, label: string, action: string) =>
     <div zelk-tooltip>${t(label)}</div>
   </button>`;
 
+/** What is done to a widget, with its name for those who can't see where the button stands. */
+const labelOf = (action: 'move-widget' | 'fold-widget', name: string) =>
+  `${t(`harrowby:dashboard.${action}`)}${colon()}${name}`;
+
 /**
  * The frame of a widget: its title, what can be done with it, and whatever its kind shows. It tells the page when the
  * content is drawn.
@@ -120,7 +124,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
             type="button"
             class="widget__grip phone-hide print-hide"
             title="${t('harrowby:dashboard.move-widget')}"
-            aria-label="${`${t('harrowby:dashboard.move-widget')}${colon()}${name}`}"
+            aria-label="${labelOf('move-widget', name)}"
           >
             <i class="icon icon-drag-handle"></i>
           </button>`
@@ -137,7 +141,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
               type="button"
               class="widget__fold"
               aria-expanded="${String(!collapsed)}"
-              aria-label="${`${t('harrowby:dashboard.fold-widget')}${colon()}${name}`}"
+              aria-label="${labelOf('fold-widget', name)}"
             >
               <i class="icon icon-angle-up"></i>
             </button>
@@ -174,7 +178,10 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
   }
 
   updateTitle(): void {
-    this.$('.widget-title').text(this.model.get('name'));
+    const name = this.model.get('name');
+    this.$('.widget-title').text(name);
+    this.$('.widget__grip').attr('aria-label', labelOf('move-widget', name));
+    this.$('.widget__fold').attr('aria-label', labelOf('fold-widget', name));
   }
 
   // The content
