@@ -14,7 +14,7 @@ interface PdfOptions {
 
 const WORD = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 const FAILURE = 'main:articleReader.pdf-export-fail';
-const CHART = ':scope > .widget-container > .chart-container :is(.chart-content, .gis-map)';
+const CHART = ':scope > .widget-container > :is(.chart-container, .map) :is(.chart-content, .gis-map)';
 
 /** A chart as the reader sees it; it may consist of several layers. */
 function drawChart(chart: Element): string | undefined {
