@@ -182,6 +182,16 @@ test('a template is written beside its preview, in which nothing runs; the conte
   await expect(preview(page).locator('.summary h3').last()).toHaveText('All the rest');
 });
 
+test('a double click on “Next” doesn’t send what the last step would send', async ({ page }) => {
+  const sent: string[] = [];
+  page.on('request', (request) => sent.push(request.url()));
+  await page.goto('/m/?krv#wizard/0?newsletterId=1&startFrom=presentation');
+  await page.getByRole('button', { name: 'Next', exact: true }).dblclick();
+  await press(page, 'Back');
+  await expect(preview(page).locator('body')).not.toBeEmpty();
+  expect(sent.join()).not.toContain('sendmail');
+});
+
 /** Makes a newsletter of the editor's, and opens it in the wizard. */
 async function openSaved(page: Page, data: object, startFrom = ''): Promise<string> {
   const answer = await page.request.post('/rest/newsletters', { data: { name: 'Own', ...data } });

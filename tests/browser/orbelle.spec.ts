@@ -46,7 +46,7 @@ test.describe('on a phone', () => {
     }
   });
 
-  test('a chosen company still counts after a reload', async ({ page }) => {
+  test('a chosen company counts after Back has closed the filters, and after a reload', async ({ page }) => {
     await page.goto('/m/?orb');
     const count = page.locator('.results strong');
     await expect(count).toHaveText(/^\d+ results$/);
@@ -56,6 +56,11 @@ test.describe('on a phone', () => {
     const name = (await company.locator('.q-item__label').first().textContent())!.trim();
     const all = (await count.textContent())!;
     await company.tap();
+    // The search begins a while after the last choice.
+    await page.goBack();
+    await page.waitForTimeout(2000);
+    await page.goBack();
+    await expect(page.locator('.filters-sheet')).toBeHidden();
     await expect(count).not.toHaveText(all);
     const found = (await count.textContent())!;
     await page.reload();

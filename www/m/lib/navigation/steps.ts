@@ -147,6 +147,9 @@ export function forgetLooks(widgetId: Id): void {
   noteStep({ looks: Object.fromEntries(others) });
 }
 
+/** What lies over the page needs an entry in the new place, too, and gets it only once the user has done something. */
+export const mayAddStep = () => hasActed || shownCovers().length === 0;
+
 /** Adds a place to the browser's history. */
 export function addStep(values = {}): void {
   here = values;

@@ -1,5 +1,6 @@
 import { holdFor } from '@/ui/core/hold';
 import InputGuard, { takeTyped } from '@/ui/core/input-guard';
+import { dropSecondTap } from '@/ui/core/refusals';
 import type {
   ApiGlobalErrorEvent,
   FailedResponse,
@@ -281,6 +282,8 @@ export default abstract class GenericWizardView<O extends object = object> exten
     this.toggleButton('previous', this.step > 0);
     this.toggleButton('next', !isLast);
     this.toggleButton('validate', isLast || !this.isLinearStepper);
+    // What saves or sends all has come below the pointer.
+    if (isLast) dropSecondTap();
   }
 
   toggleButton(type: string, isShown: boolean): void {

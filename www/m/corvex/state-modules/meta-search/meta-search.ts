@@ -11,7 +11,7 @@ import { cancelableDebounce } from '@/lib/helpers/helpers';
 import { getTermsToHighlightFromFilters } from '@/lib/helpers/helpers-text';
 import type { AnyCollection, Id, PageableCollection, PageState } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
-import { noteStep } from '@/lib/navigation/steps';
+import { mayAddStep, noteStep } from '@/lib/navigation/steps';
 import { reasonOf } from '@/lib/server';
 import { pinia } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -50,6 +50,8 @@ import {
 /** How long the page waits for further changes before it searches, in milliseconds. */
 const SEARCH_DELAY = 1500;
 
+const PLACE_DELAY = 200;
+
 const PAGE_SIZE = 25;
 
 const documentTypes: readonly unknown[] = [Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT];
@@ -82,6 +84,13 @@ const searchSoon = cancelableDebounce((search: { searchResults(): Promise<void> 
   if (App.stateHandler?.isNavigating) searchSoon(search);
   else void search.searchResults();
 }, SEARCH_DELAY);
+
+/** The place of a search, while "back" is still to close the filters. */
+const addPlaceSoon = cancelableDebounce((search: { updateRoute(): void }): void => {
+  if (!mayAddStep()) return addPlaceSoon(search);
+  hasChanged = false;
+  search.updateRoute();
+}, PLACE_DELAY);
 
 /** The filters that the current search can have. */
 export const useFiltersBank: ReturnType<typeof defineFiltersBank> = defineFiltersBank((): ShownSearch =>
@@ -261,6 +270,7 @@ export const useMetaSearch = defineStore('metasearch', {
      */
     leave(): void {
       searchSoon.cancel();
+      addPlaceSoon.cancel();
       const left = mainChannel.request('states:getRoutePathHistory').at(-1);
       if (hasChanged && left?.type === Consts.TYPE_META_SEARCH) {
         Object.assign(left, { cfg: this.routeData, url: this.url });
@@ -272,6 +282,7 @@ export const useMetaSearch = defineStore('metasearch', {
 
     reset({ filters = {}, type, ...params }: SearchParams = {}): void {
       searchSoon.cancel();
+      addPlaceSoon.cancel();
       hasChanged = false;
       lastSearch = nextPaging = undefined;
       this.isInitialized = false;
@@ -344,11 +355,12 @@ export const useMetaSearch = defineStore('metasearch', {
 
     async searchResults({ isRemembered = true } = {}): Promise<void> {
       const search = (lastSearch = {});
-      hasChanged = false;
+      hasChanged = !mayAddStep();
       const { archiveModeValues, currentUserRequest, currentUserRequestOnlyNewDocs: isOnlyNew } = this;
       this.searchResultsLoading = true;
       this.searchFailed = false;
-      this.updateRoute();
+      if (hasChanged) addPlaceSoon(this);
+      else this.updateRoute();
       // The order that the user chose outlives a change of the search.
       const { pageSize, sortKey, order } = this.searchResultsCollection.state;
       const state = this.searchResultsFirstLoading ? nextPaging : { pageSize, sortKey, order };
