@@ -167,7 +167,8 @@ export function findUnknownKeys(texts: Source[], code: Source[]): string[] {
 
 const COMMENT = /\/\*[\s\S]*?\*\/|^\s*\/\/.*$|<!--[\s\S]*?-->/gm;
 const NAMED_KEY = new RegExp(`(['"\`])((?:${NAMESPACES}):[\\w.:-]+)(\\1\\s*\\+|\\1|\\$\\{)`, 'g');
-const MAIN_KEY = /\b(?:t|htmlText|textExists)\(\s*(['"`])([\w.-]+)(\1\s*\+|\1|\$\{)/g;
+/** The start page of the phone app has texts of its own. */
+const MAIN_KEY = /(?<!I18nService\.)\b(?:t|htmlText|textExists)\(\s*(['"`])([\w.-]+)(\1\s*\+|\1|\$\{)/g;
 
 const LABEL = /(?<!this\.)\b(?:T|TF|htmlLabel)\(\s*(['"`])(\w+)(\1\s*\+|\1|\$\{)/g;
 
