@@ -184,6 +184,17 @@ it('writes whole documents into a PDF file, with the details that were chosen', 
   expect(payload).toMatch(/\/Count [2-9]/);
 });
 
+it('writes the documents that a topic lists into its Word file', async () => {
+  const url = '/rest/dashboards/7/export';
+  const { payload } = await platform.inject({
+    method: 'POST',
+    url,
+    headers: { cookie: cookies.get('reader')! },
+  });
+  for (const name of ['Press review', 'Latest documents'])
+    expect(payload).toMatch(new RegExp(`<h2>${name}</h2><ul>\\s*<li>[^<]+ \\(\\d`));
+});
+
 it('gives preferences back with the configuration', async () => {
   const preference = [{ category: 'global', name: 'myLastDashboard', value: 7 }];
   expect((await ask('reader', 'POST', '/rest/users/set-preference', preference)).status).toBe(204);

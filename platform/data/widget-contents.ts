@@ -324,6 +324,26 @@ export function contentOf(widget: Widget, dashboard: Dashboard, world: World, la
   return contents[widget.identifier]?.(widget, dashboard, seenBy(widget, world), language) ?? otherwise;
 }
 
+/** The documents and dates that a widget lists, for a page of text. */
+export function linesOf(widget: Widget, dashboard: Dashboard, world: World, language: Language) {
+  const { data, events = [] } = contentOf(widget, dashboard, world, language) as {
+    data?: unknown;
+    events?: { date: Seconds; message: string }[];
+  };
+  const shown: Partial<Record<string, () => Document[]>> = {
+    'diff.press': () =>
+      documentsOf(dashboard, seenBy(widget, world)).slice(0, Number(widget.settings.nbDocuments ?? 5)),
+    'diff.recent': () =>
+      (data as string[]).flatMap((id) => world.documents.find((document) => document.id === id) ?? []),
+  };
+  const documents = shown[widget.identifier]?.() ?? [];
+  const lines = [...documents.map(({ date, title }) => ({ date, message: title })), ...events];
+  if (lines.length === 0) return html``;
+  return html`<ul>
+    ${lines.map(({ date, message }) => html`<li>${message} (${dayOf(date, language)})</li>`)}
+  </ul>`;
+}
+
 /** The documents behind a link of a widget, which names a series and a category. */
 export function linkedDocuments(
   widget: Widget,

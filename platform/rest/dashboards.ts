@@ -7,6 +7,7 @@ import { resource, type Endpoint } from '../core/resource';
 import { escapeHtml } from '../core/web';
 import { words } from '../core/words';
 import { blankDashboard, createDashboards, type Dashboard } from '../data/portal';
+import { linesOf } from '../data/widget-contents';
 import { feedListsOf, isFeed } from '../domain/feed';
 import {
   copyPage,
@@ -18,6 +19,7 @@ import {
   publicationsOf,
   widgetsOf,
 } from '../domain/topic-pages';
+import { worldToday } from '../domain/world-today';
 
 declare module '../core/resource' {
   interface Resources {
@@ -144,11 +146,13 @@ const dashboards = resource('dashboards', {
     /** The page for Word. The client sends the pictures of its charts, each under the id of its widget. */
     'POST /:id/export'(call) {
       const dashboard = call.find('dashboards');
-      const parts = widgetsOf(dashboard, call).map(({ id, name, settings }) => {
+      const world = worldToday(call);
+      const parts = widgetsOf(dashboard, call).map((widget) => {
+        const { id, name, settings } = widget;
         const chart = asText(call.body[id]);
         const content = chart.startsWith('data:image/png;')
           ? `<img src="${escapeHtml(chart)}" width="600">`
-          : asText(settings.item_content);
+          : asText(settings.item_content) || String(linesOf(widget, dashboard, world, call.language));
         return `<h2>${escapeHtml(name)}</h2>${content}`;
       });
       const title = `<h1>${escapeHtml(dashboard.name)}</h1><p>${escapeHtml(dashboard.summary)}</p>`;
