@@ -32,8 +32,7 @@ test('a newsletter is made on one page: the preview follows, a refusal keeps all
   await addRecipient(page);
   await fail({ path: '/sendmail', status: 500 });
   await press(page, 'Save and send');
-  await expect(page.getByText('That didn’t work')).toBeVisible();
-  await page.keyboard.press('Escape');
+  await expect(page.getByText('is saved, but it couldn’t be sent')).toBeVisible();
   await press(page, 'Save and send');
   await expect(page.getByRole('heading', { name: 'Desk notes' })).toBeVisible();
   await expect(page.locator('.newsletter-viewer .doclist-item').first()).toBeVisible();

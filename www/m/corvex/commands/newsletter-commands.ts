@@ -58,7 +58,10 @@ export async function sendMail(newsletter: Newsletter): Promise<boolean | undefi
     });
     answer = await sendGuarded(sending);
   } catch (error) {
-    if (!tell(error)) mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
+    // It was saved first, and may have a schedule: whoever gives up now has to know that it is there.
+    const ownWords = isTest || docList ? '' : t('main:newsletter-sending.not-sent');
+    if (!tell(error, ownWords))
+      mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
     throw error;
   }
   if (isTest) return undefined;

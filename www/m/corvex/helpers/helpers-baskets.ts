@@ -1,13 +1,11 @@
 import type Baskets from '@/corvex/collections/baskets.coll';
 import Basket from '@/corvex/models/basket.model';
-import type { FailedResponse } from '@/corvex/stores/store-request';
 import { htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
-import { openForm } from './model-dialogs';
+import { openDialog, openForm } from './model-dialogs';
 
 const loadForm = lazy(() => import('@/corvex/components/basket/basket-form.view'));
 
@@ -26,8 +24,17 @@ async function empty(basketId: Id): Promise<boolean> {
   const articles = [...(Basket.find(basketId)?.get('articles') ?? [])];
   try {
     await Promise.all(articles.map((article) => Promise.resolve(article.destroy({ wait: true }))));
-  } catch (error) {
-    mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
+  } catch {
+    // The page may be left next, so it waits for the user.
+    await new Promise<void>((resolve) => {
+      openDialog({
+        title: t('main:newsletter-sending.basket-not-emptied'),
+        message: t('main:newsletter-sending.basket-not-emptied-message'),
+        cancelButton: false,
+        confirmLabel: t('main:dialog.close'),
+        onClose: resolve,
+      });
+    });
   }
   return true;
 }
