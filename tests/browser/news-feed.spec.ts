@@ -100,6 +100,8 @@ test.describe('with a thumb', () => {
     await expect(article(page, first)).toHaveCount(0);
     await swipe(article(page, second), -160);
     await expect(page.getByRole('dialog')).toContainText('This document is in the trash.');
+    // By then he may have decided about others, too.
+    await expect(page.getByRole('dialog')).toContainText(second);
 
     await page.goto(`/m/?qlt#inbox/list/basket_article_unprocessed/cdoc/${trashed}`);
     await expect(footer(page, 'Remove')).toBeVisible();

@@ -49,16 +49,18 @@ async function mayReplaceBody(document: Document, opened: string): Promise<boole
 }
 
 /** A refusal is told in the server's words where it has some. The reader may have another document before him by then. */
-const tellWhy: NonNullable<StoreRequest['error']> = (document, response, event) => {
-  // Only the general alert knows the way to sign in again.
-  if (response.status === 401) return;
-  event.preventDefault();
-  ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {
-    response,
-    message: reasonOf(response),
-    subtitle: t('quillet:articleList.actionFailed', { title: (document as Document).get('title') }),
-  });
-};
+const tellWhy =
+  (document: Document): NonNullable<StoreRequest['error']> =>
+  (_target, response, event) => {
+    // Only the general alert knows the way to sign in again.
+    if (response.status === 401) return;
+    event.preventDefault();
+    ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {
+      response,
+      message: reasonOf(response),
+      subtitle: t('quillet:articleList.actionFailed', { title: document.get('title') }),
+    });
+  };
 
 /** What is left to process in a widget, and in its dashboard. */
 function count(widget: Widget | undefined, from: string, to: string): void {
@@ -117,7 +119,7 @@ export default class Triage extends Behavior<object, HomeLayout> {
     const body = (isEdited || isIndexed) && model.get('body');
     const article = await mainChannel.request('store:document:update', {
       model,
-      error: tellWhy,
+      error: tellWhy(model),
       data: {
         state,
         ...(body && { body }),
@@ -135,10 +137,10 @@ export default class Triage extends Behavior<object, HomeLayout> {
     const { model, inbox, data } = await this.inInbox(request);
     const state = Consts.BASKET_ARTICLE_SAVED;
     let hasLeft = false;
-    const error: typeof tellWhy = (document, response, event) => {
+    const error: StoreRequest['error'] = (target, response, event) => {
       hasLeft = isGone(response);
       if (hasLeft) event.preventDefault();
-      else tellWhy(document, response, event);
+      else tellWhy(model)(target, response, event);
     };
     try {
       await mainChannel.request('store:basket-article:updateUserState', {
@@ -160,7 +162,7 @@ export default class Triage extends Behavior<object, HomeLayout> {
 
   async removeBasketArticle(request: TriageRequest): Promise<void> {
     const { model, inbox, data } = await this.inInbox(request);
-    await mainChannel.request('store:basket-article:deleteByDocId', { model, data, error: tellWhy });
+    await mainChannel.request('store:basket-article:deleteByDocId', { model, data, error: tellWhy(model) });
     const unprocessed = Number(stateOf(model, Consts.TYPE_BASKET) === Consts.BASKET_ARTICLE_UNPROCESSED);
     inbox.set({
       unprocessedArticlesCount: Math.max(0, inbox.get('unprocessedArticlesCount') - unprocessed),
