@@ -78,6 +78,20 @@ test.describe('with a thumb', () => {
     await expect(article(page, waiting[0]!)).toBeVisible();
   });
 
+  test('a message in passing leaves the buttons at the end in reach', async ({ page, fail }) => {
+    await page.goto(`${LIST}/unprocessed/cdoc/1424`);
+    const title = (await heading(page).textContent())!;
+    await page.locator('.feed-viewer .rubrique-chip__name').tap();
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('treeitem', { name: 'Health' }).locator('.q-checkbox').tap();
+    await fail({ path: '/rubriques$', method: 'POST', delay: 6000 });
+    await dialog.getByRole('button', { name: 'Save' }).tap();
+    await dialog.getByRole('button', { name: 'Cancel' }).tap();
+    await expect(page.locator('.snack-bar')).toBeVisible();
+    await footer(page, 'Discard').tap({ timeout: 2000 });
+    await expect(heading(page)).not.toHaveText(title);
+  });
+
   test('what was deleted or taken out of the inbox elsewhere can’t be kept, and the reader learns why', async ({
     page,
   }) => {

@@ -5,6 +5,7 @@ import PopupRef from '@/ui/core/popup-ref';
 import { countPresses, dropSecondTap, lastPressed, pressedControl } from '@/ui/core/refusals';
 import SlideRegion from '@/ui/core/slide-region';
 import { Events } from '@/events';
+import { isScreenFromBreakpoint } from '@/lib/screen';
 import { reasonOf } from '@/lib/server';
 import { uiChannel, ventChannel } from '@/message-channels';
 import SimpleSnackBar, { type SnackBarOptions } from './SnackBar.view';
@@ -55,6 +56,35 @@ function uncoverPressed(pane: HTMLElement): void {
   button.style.scrollMarginBottom = '';
 }
 
+/** Whether scrolling on can't bring it out from under a message of that height. */
+function isAtTheEnd(button: Element, height: number): boolean {
+  for (let part: Element | null = button; part; part = part.parentElement) {
+    const { position, bottom, overflowY } = getComputedStyle(part);
+    if (position === 'fixed' || (position === 'sticky' && bottom !== 'auto')) return true;
+    const isScrolled = part === document.scrollingElement || /auto|scroll/.test(overflowY);
+    if (isScrolled && part.scrollHeight - part.clientHeight - part.scrollTop >= height) return false;
+  }
+  return true;
+}
+
+/** What passes by itself moves nothing: on a phone it stands above the buttons at the end, which are often the next ones. */
+function standAboveButtons(pane: HTMLElement): void {
+  if (isScreenFromBreakpoint('sm')) return;
+  const height = pane.offsetHeight;
+  const tops = Array.from(document.querySelectorAll('button'))
+    .filter((button) => {
+      const place = button.getBoundingClientRect();
+      const isCovered =
+        place.height > 0 && place.bottom > window.innerHeight - height && place.bottom <= window.innerHeight;
+      return isCovered && button.checkVisibility({ visibilityProperty: true }) && isAtTheEnd(button, height);
+    })
+    .map((button) => button.getBoundingClientRect().top);
+  if (tops.length === 0) return;
+  pane.style.bottom = `${window.innerHeight - Math.min(...tops)}px`;
+  // It doesn't slide over them either.
+  pane.style.clipPath = 'inset(-100vh -100vw 0)';
+}
+
 function showNext(): void {
   shown ??= waiting.shift();
   if (shown?.state !== 'new') return;
@@ -69,9 +99,15 @@ function showNext(): void {
     next.once('after:closed', () => clearTimeout(timer));
   });
   next.open();
-  if (!next.options.view.isError()) return;
+  const pane = next.options.overlayRef.getOverlayElement();
+  if (!next.options.view.isError()) {
+    standAboveButtons(pane);
+    // The page that the user goes on to may have come meanwhile.
+    next.once('after:opened', () => standAboveButtons(pane));
+    return;
+  }
   next.once('after:closed', dropSecondTap());
-  uncoverPressed(next.options.overlayRef.getOverlayElement());
+  uncoverPressed(pane);
 }
 
 // What comes of the next try would wait behind the error. What is sent by itself, such as a preview, is none.
