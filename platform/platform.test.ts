@@ -195,6 +195,15 @@ it('writes the documents that a topic lists into its Word file', async () => {
     expect(payload).toMatch(new RegExp(`<h2>${name}</h2><ul>\\s*<li>[^<]+ \\(\\d`));
 });
 
+it('shows the articles of a basket as they were changed there before its newsletter is saved', async () => {
+  const { data } = await ask('admin', 'GET', '/rest/baskets/25?with_articles=true');
+  const articles = data!.articles as { '@id': string; article: { '@id': string } }[];
+  await ask('admin', 'PATCH', articles[0]!['@id'], { title: 'A title of our own' });
+  const docList = articles.map(({ article }) => article['@id'].split('/').pop());
+  const answer = await ask('admin', 'POST', '/rest/newsletters/preview', { frequency: 100, docList });
+  expect(answer.data!.previewHtml).toContain('A title of our own');
+});
+
 it('gives preferences back with the configuration', async () => {
   const preference = [{ category: 'global', name: 'myLastDashboard', value: 7 }];
   expect((await ask('reader', 'POST', '/rest/users/set-preference', preference)).status).toBe(204);

@@ -55,14 +55,25 @@ export function nextArticles(newsletter: Newsletter, call: Call): CapturedDocume
   return isAutomatic(newsletter, call) ? sorted.slice(0, MOST_ARTICLES) : sorted;
 }
 
+/** A newsletter that isn't saved names the documents of the basket it is made of, where they may have other texts. */
+function basketOf(documents: string[], call: Call) {
+  const keyOf = (ids: string[]) => ids.toSorted().join();
+  const holds = (id: string) => articlesOfBasket(id, call).map(({ article }) => article);
+  return call
+    .table('baskets')
+    .find(({ id, owners }) => owners.includes(call.user.id) && keyOf(holds(id)) === keyOf(documents));
+}
+
 function chosenArticles(newsletter: Newsletter, call: Call): CapturedDocument[] {
   const language = asText(newsletter.presentation.i18n_lang);
   const translated = (document: CapturedDocument) => ({ ...document, ...textIn(document, language, call) });
   const given = call.asked.list('docList');
-  if (given.length > 0) return given.map((id) => translated(call.find('capitalized-documents', id)));
+  const isNamed = given.length > 0;
+  const origin = isNamed && newsletter.frequency === BASKET_FREQUENCY && basketOf(given, call);
+  if (isNamed && !origin) return given.map((id) => translated(call.find('capitalized-documents', id)));
   if (isAutomatic(newsletter, call)) return matchingDocuments(newsletter, call).map(translated);
 
-  const basket = call.table('baskets').find((row) => row.newsletter === newsletter.id);
+  const basket = origin || call.table('baskets').find((row) => row.newsletter === newsletter.id);
   return articlesOfBasket(basket?.id, call).flatMap(({ article, title, summary, authorComment }) => {
     const document = call.table('capitalized-documents').get(article);
     const own = Object.entries({ title, summary, authorComment }).filter(([, text]) => text);
