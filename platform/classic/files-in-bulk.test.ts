@@ -15,6 +15,11 @@ it.each([
   ['gis', 'Brussels\t4,5\t50.85', 'Brussels\t4.5\t50.85\tBruxelles'],
   ['gis', 'Brussels\t4.5\t50.85\tBrussel', 'Brussels\t4.5\t50.85\tBrussel'],
   ['term', 'Qualité de l’air', 'Qualité de l’air\tfr\tWater and nature'],
+  ['term', 'Jumelage\tFrançais\tDigital', 'Jumelage\tfr\tDigital'],
+  ['term', 'Jumelles\tFR', 'Jumelles\tfr\t'],
+  // Taken as another language, it would be found in the wrong texts.
+  ['term', 'Zwilling\tde\tDigital', undefined],
+  ['syno', 'Hydrogène\tH2\tFrançais', 'Hydrogène\tH2\tfr\t1\t'],
   ['syno', 'takeover\tacquisition\t\t0,5', 'takeover\tacquisition\ten\t0.5\tboth'],
 ])('imports into %s what a line gives, and keeps the rest of the entry: %s', async (context, line, entry) => {
   const file = `--x\r\nContent-Disposition: form-data; name="file"; filename="a.txt"\r\n\r\n${line}\r\n--x--\r\n`;
@@ -26,7 +31,7 @@ it.each([
     headers: { cookie },
   });
   const name = line.split('\t')[0]!;
-  expect(body.split('\n').filter((one) => one.startsWith(`${name}\t`))).toEqual([entry]);
+  expect(body.split('\n').filter((one) => one.startsWith(`${name}\t`))).toEqual(entry ? [entry] : []);
 });
 
 it('adds feeds from lines of a spreadsheet, and warns of one that it refuses', async () => {

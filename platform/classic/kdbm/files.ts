@@ -2,7 +2,8 @@ import { File } from 'node:buffer';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { Call } from '../../core/call';
 import { decodeText } from '../../core/csv';
-import { words, type Words } from '../../core/words';
+import { foldText } from '../../core/fold-text';
+import { TEXT_LANGUAGES, words, type Words } from '../../core/words';
 import {
   addEntry,
   baseOf,
@@ -48,15 +49,24 @@ const split = (text = '') => text.split(',').flatMap((term) => term.trim() || []
 /** As the form takes it, too: French files have commas. */
 const decimal = (text = '') => Number(text.replace(',', '.') || 'none');
 
+/** The language that a cell names by its code or in words, such as "FR" and "Français"; nothing when it isn't known. */
+const readLanguage = (cell: string) =>
+  Object.entries(TEXT_LANGUAGES).find(([code, names]) =>
+    [code, ...Object.values(names)].some((name) => foldText(name) === foldText(cell)),
+  )?.[0];
+
 /** Holds only what the line has a column for: the rest of a known entry stays. */
 function readLine(base: Base, line: string): ReadEntry | undefined {
   const [first = '', second, third, fourth, fifth] = line.split('\t').map((cell) => cell.trim());
   const value = base === 'list' ? (/^!(.+)/.exec(first)?.[1] ?? '') : first;
   if (!value) return undefined;
+  const language = { term: second, syno: third, alias: '', list: '', gis: '' }[base];
+  const lang = language && readLanguage(language);
+  if (language && !lang) return undefined;
   if (base === 'term')
     return {
       value,
-      ...(second && { lang: second === 'fr' ? 'fr' : 'en' }),
+      ...(lang && { lang }),
       ...(third !== undefined && { category: third }),
     };
   if (base !== 'gis') {
@@ -67,7 +77,7 @@ function readLine(base: Base, line: string): ReadEntry | undefined {
     return {
       ...entry,
       termsList: [second],
-      ...(third && { lang: third }),
+      ...(lang && { lang }),
       ...(fifth !== undefined && { isSymmetric: fifth === 'both' }),
     };
   }
@@ -115,11 +125,13 @@ async function importFile(call: Call): Promise<string> {
     return tell(
       words('Choose a file that holds entries.', 'Choisissez un fichier qui contient des entrées.'),
     );
+  // The form proposes the same.
+  const hasLanguage = base === 'term' || base === 'syno';
   let replaced = 0;
   for (const values of entries) {
     const twin = findTwin(call, base, values);
     if (twin) Object.assign(twin, values);
-    else addEntry(call, base, { termsList: [], ...(base === 'term' && { lang: 'en' }), ...values });
+    else addEntry(call, base, { termsList: [], ...(hasLanguage && { lang: call.language }), ...values });
     if (twin) replaced++;
   }
   const done = tell(
