@@ -2,6 +2,7 @@ import { haveTexts, t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Ending } from '@/lib/navigation/requests';
 import { mainChannel, uiChannel } from '@/message-channels';
+import type { Question } from '@/ui/Dialog/confirmed';
 
 const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
 
@@ -128,19 +129,22 @@ export default class InputGuard {
     this.askFor((one) => one === this || this.isAround(one), go);
   }
 
-  /** For a save of all that it guards itself, after which the element is drawn anew: what is open within it would go. */
-  leaveInner(go: () => void): void {
-    this.askFor((one) => one !== this && this.isAround(one), go);
+  /**
+   * For a save of all that it guards itself, after which the element is drawn anew: what is open within it would go. The
+   * texts say what that is, as the user isn't leaving.
+   */
+  leaveInner(go: () => void, texts: Partial<Question>): void {
+    this.askFor((one) => one !== this && this.isAround(one), go, texts);
   }
 
   private isAround({ element }: InputGuard): boolean {
     return this.element?.contains(element ?? null) === true;
   }
 
-  private askFor(isMeant: (guard: InputGuard) => boolean, go: () => void): void {
+  private askFor(isMeant: (guard: InputGuard) => boolean, go: () => void, texts?: Partial<Question>): void {
     const held = findHeld(isMeant);
     // An editor leaves by itself once it has saved.
-    if (held.length > 0) void ask(held, false).then((hasAgreed) => hasAgreed && go());
+    if (held.length > 0) void ask(held, false, texts).then((hasAgreed) => hasAgreed && go());
     else go();
   }
 
@@ -345,7 +349,11 @@ function endQuestion(): void {
   if (question && !question.about.some(isHeld)) question.end.abort();
 }
 
-async function openQuestion(isSending: boolean, { signal }: AbortController): Promise<boolean> {
+async function openQuestion(
+  isSending: boolean,
+  { signal }: AbortController,
+  texts?: Partial<Question>,
+): Promise<boolean> {
   const text = (name: string) => t(`main:unsaved-input.${name}`);
   // Whoever can't be asked is told why, and stays.
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
@@ -355,6 +363,7 @@ async function openQuestion(isSending: boolean, { signal }: AbortController): Pr
     message: text(isSending ? 'message-sending' : 'message'),
     confirmLabel: text('leave'),
     cancelLabel: text('stay'),
+    ...texts,
     signal,
   });
 }
@@ -370,13 +379,13 @@ async function askToWait(about: readonly InputGuard[], end: AbortController): Pr
 }
 
 /** Ways out that are tried while the question is open share its answer. */
-async function ask(held: readonly InputGuard[], goesOn = true): Promise<boolean> {
+async function ask(held: readonly InputGuard[], goesOn = true, texts?: Partial<Question>): Promise<boolean> {
   if (question) question.about.push(...held);
   else {
     const end = new AbortController();
     const about = [...held];
     const isSending = held.every((guard) => guard.isSending());
-    const asking = isSending ? askToWait(about, end) : openQuestion(false, end);
+    const asking = isSending ? askToWait(about, end) : openQuestion(false, end, texts);
     question = { answer: asking.finally(() => (question = undefined)), about, isSending, end };
   }
   const answer = await question.answer;

@@ -306,9 +306,14 @@ export class CollExplorer {
     if (objection) showFieldProblem(objection.message, objection.field);
     else {
       // The answer draws the whole pane anew, also the rules, in which the user may be writing. The form itself is saved.
-      this.guard.leaveInner(() => {
-        void this.addItem(checkParams(serializeForm({ id: formId }, `mod=coll&${params}`)));
-      });
+      this.guard.leaveInner(
+        () => void this.addItem(checkParams(serializeForm({ id: formId }, `mod=coll&${params}`))),
+        {
+          title: T('coll_save_without_rule'),
+          message: T('coll_save_without_rule_message'),
+          confirmLabel: T('main_save'),
+        },
+      );
     }
     return !objection;
   }
