@@ -231,7 +231,11 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await page.keyboard.press('Escape');
   const name = await rows.first().locator('.source-list__name').innerText();
   await toolbar.getByRole('button', { name: 'Delete' }).click();
-  await button(page, 'Delete').click();
+  await page
+    .getByRole('alertdialog')
+    .or(page.getByRole('dialog'))
+    .getByRole('button', { name: 'Delete' })
+    .click();
   await expect(node('Head office index')).toContainText('(4)');
   await expect(row(name)).toHaveCount(0);
 
@@ -260,6 +264,27 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await expect(page.locator('.source_profile_container')).toContainText(
     await rows.first().locator('.source-list__name').innerText(),
   );
+});
+
+test('a deletion names the scenarios that it pauses, and leaves open what is being chosen in another row', async ({
+  page,
+  fail,
+}) => {
+  const { rows, row } = await openExplorer(page, 'admin');
+  await page.getByRole('searchbox', { name: 'Search' }).fill('op');
+  await page.keyboard.press('Enter');
+  await expect(rows).toHaveCount(2);
+  await row('Shop Floor Voices').getByRole('button').last().click();
+  await page.getByText('Delete', { exact: true }).locator('visible=true').last().click();
+  const question = page.getByRole('alertdialog').or(page.getByRole('dialog'));
+  await expect(question).toContainText('no other source: What customers say.');
+  await fail({ path: '^/rest/sources/delete', delay: 2000 });
+  await question.getByRole('button', { name: 'Delete' }).click();
+  await row('The Open Laboratory').locator('.tableCell-tags__edit').click();
+  await page.locator('.tableCell-tags__picker').getByRole('button', { name: 'Add hashtags' }).click();
+  await page.keyboard.type('abc');
+  await expect(rows).toHaveCount(1);
+  await expect(page.locator('.hashtag-autocomplete-popup input')).toHaveValue('abc');
 });
 
 test('the server’s own form previews, checks a login, and keeps what it refuses', async ({ page }) => {

@@ -1,7 +1,9 @@
 import type Hashtags from '@/corvex/collections/hashtags.coll';
 import { steerToForm } from '@/corvex/helpers/source-catalogue';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
 import Source from '@/corvex/models/source.model';
+import '@/corvex/stores/scenario.store';
 import type { FailedResponse } from '@/corvex/stores/store';
 import { step } from '@/corvex/stores/store';
 import { Events } from '@/events';
@@ -30,6 +32,24 @@ function explain(what: string, response: unknown): string {
 
 const counted = (count: number, singular: string, plural: string) =>
   count > 1 ? `${count} ${plural}` : singular;
+
+/** Names the active scenarios that ask no other source: the platform pauses them with the deletion, as they would ask all. */
+async function namePaused(sources: readonly Source[]): Promise<string> {
+  const going = new Set(sources.filter((source) => !source.get('readOnly')).map(({ id }) => String(id)));
+  try {
+    const scenarios = await step((asked) =>
+      mainChannel.request('store:scenario:getCollection', { ...asked, all: true }),
+    );
+    const paused = scenarios.filter((scenario) => {
+      const { active = 0, sources: asked = [] } = scenario.attributes;
+      return active > 0 && asked.length > 0 && asked.every((id) => going.has(String(id)));
+    });
+    const names = paused.map((scenario) => scenario.get('name')).join(', ');
+    return names && ` ${t('korvane:cairnel:sourceList.delete-pauses', { names })}`;
+  } catch {
+    return '';
+  }
+}
 
 /** The ids of the chosen hashtags, with what others have done to those of the source since the list was read. */
 async function withOthers(chosen: Hashtags, source: Source): Promise<Id[]> {
@@ -88,9 +108,11 @@ export default class SourceActions {
   async deleteSourcesAction(sources: readonly Source[]): Promise<void> {
     if (!mayDelete()) return;
     const values = { count: sources.length, name: sources[0]?.get('name') };
+    const reading = holdFor(namePaused(sources), this.controlsOf(sources), { isSave: false });
+    const paused = await whileLoading(reading);
     const question = {
       title: t('korvane:cairnel:sourceList.delete-source'),
-      message: t('korvane:cairnel:sourceList.delete-source-confirm', values),
+      message: t('korvane:cairnel:sourceList.delete-source-confirm', values) + paused,
       confirmLabel: t('main:common.delete'),
     };
     if (!(await confirmed(question))) return;
@@ -99,6 +121,7 @@ export default class SourceActions {
       singular: t('korvane:cairnel:snackbar.delete-singular'),
       plural: t('korvane:cairnel:snackbar.delete-plural'),
       failed: t('korvane:cairnel:snackbar.delete-failed'),
+      also: paused,
     });
     // The sources stay chosen for another try.
     if (!isAnswered) return;
@@ -195,16 +218,21 @@ export default class SourceActions {
   private async tellCount(
     request: PromiseLike<number | string> | number,
     sources: readonly Source[],
-    { singular, plural, failed }: Record<'singular' | 'plural' | 'failed', string>,
+    {
+      singular,
+      plural,
+      failed,
+      also = '',
+    }: Record<'singular' | 'plural' | 'failed', string> & { also?: string },
   ): Promise<boolean> {
     try {
       const answer = await holdFor(Promise.resolve(request), this.controlsOf(sources));
       const [asked, count] = [sources.length, Number(answer)];
       if (!(count >= 1)) snackBar.error(Number.isNaN(count) && typeof answer === 'string' ? answer : failed);
-      else if (count >= asked) snackBar.success(counted(count, singular, plural));
+      else if (count >= asked) snackBar.success(counted(count, singular, plural) + also);
       else {
         const rest = t('korvane:cairnel:snackbar.left-out', { count: asked - count });
-        snackBar.warning(`${counted(count, singular, plural)} ${rest}`);
+        snackBar.warning(`${counted(count, singular, plural)} ${rest}${also}`);
       }
       return true;
     } catch (response) {

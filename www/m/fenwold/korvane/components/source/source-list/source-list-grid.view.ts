@@ -62,6 +62,10 @@ class SourceTypeCell extends GridCell<Source> {
     return 'source-list__type';
   }
 
+  modelEvents() {
+    return { 'change:mode': 'render' };
+  }
+
   template() {
     const { icon, label } = this.model.get('mode');
     return html`${icon && html`<img class="source_node_icon mode" src="${safeUrl(icon)}" alt="" />`}${label}`;

@@ -154,14 +154,14 @@ export default class SourceListView extends View<SourceListOptions> {
   }
 
   /** Shows a page of what the filters leave. */
-  async getData(page = 1): Promise<void> {
+  async getData(page = 1, reset = true): Promise<void> {
     const load = ++this.loads;
     const { sources } = this;
     sources.options.data = { ...this.node, ...this.filters };
     // The tree names the types; without it they show by their keys.
     const names = load === 1 && step((asked) => mainChannel.request('store:source:getTree', asked));
     const [rows, types] = await this.whileAlive(
-      Promise.allSettled([sources.getPage(page, { quiet: true }), names]),
+      Promise.allSettled([sources.getPage(page, { quiet: true, reset }), names]),
     );
     // The tree beside the list offers another try.
     if (types.status === 'rejected')
@@ -173,8 +173,9 @@ export default class SourceListView extends View<SourceListOptions> {
     this.showState(hasCome);
   }
 
+  /** Rows that are still there stay as they are: the user may be choosing hashtags in one. */
   reload(): Promise<void> {
-    return this.getData(this.sources.state.currentPage);
+    return this.getData(this.sources.state.currentPage, false);
   }
 
   refreshToolbar(): void {
@@ -214,8 +215,8 @@ export default class SourceListView extends View<SourceListOptions> {
   /** Rows of another filter must not pass for those of this one. */
   private showState(hasCome: boolean): void {
     const collection = this.sources;
-    if (!hasCome) this.disableSelectMode();
-    else if (!this.getChildView('grid')) {
+    this.disableSelectMode();
+    if (hasCome && !this.getChildView('grid')) {
       this.showChildView(
         'grid',
         new SourceListGrid({ collection, label: t('korvane:cairnel:sourceList.title') }),
