@@ -59,8 +59,9 @@ export async function sendMail(newsletter: Newsletter): Promise<boolean | undefi
     answer = await sendGuarded(sending);
   } catch (error) {
     // It was saved first, and may have a schedule: whoever gives up now has to know that it is there.
-    const ownWords = isTest || docList ? '' : t('main:newsletter-sending.not-sent');
-    if (!tell(error, ownWords))
+    const isKept = !isTest && !docList;
+    const ownWords = isKept ? t('main:alertGeneric.alert-message') : '';
+    if (!tell(error, ownWords, isKept ? t('main:newsletter-sending.not-sent') : ''))
       mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
     throw error;
   }
