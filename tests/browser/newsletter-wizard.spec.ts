@@ -104,10 +104,16 @@ test('a new hand-picked newsletter gets one basket, also when that failed at fir
   }
 });
 
-test('a basket that somebody filled becomes a newsletter with its documents', async ({ page }) => {
+test('a basket that somebody filled becomes a newsletter with its documents, and says what stays in it', async ({
+  page,
+  fail,
+}) => {
   const basket = await page.request.post('/rest/baskets', { data: { name: 'Finds', basketType: 1 } });
   const basketId = ((await basket.json()) as { '@id': string })['@id'].split('/').pop()!;
   await page.request.post('/rest/basket-articles/bulk', { data: { basketId, docIds: ['1471', '1470'] } });
+  const filled = await page.request.get(`/rest/baskets/${basketId}?with_articles=true`);
+  const { articles } = (await filled.json()) as { articles: { '@id': string }[] };
+  await page.request.patch(articles[0]!['@id'], { data: { title: 'Our own headline' } });
   await page.goto('/m/#mybaskets');
   await press(page, 'Finds');
   await page.getByRole('link', { name: 'Make a newsletter of it' }).click();
@@ -115,10 +121,16 @@ test('a basket that somebody filled becomes a newsletter with its documents', as
   await expect(page.locator('.article-card')).toHaveCount(2);
   await press(page, 'Next');
   await expect(preview(page).locator('article')).toHaveCount(2);
+  await expect(preview(page).locator('article').getByText('Our own headline')).toBeVisible();
   await press(page, 'Next');
   await addRecipient(page);
   await press(page, 'Save and send');
-  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
+  const question = page.getByRole('dialog', { name: 'Empty the basket?' });
+  await fail({ path: '/basket-articles/', method: 'DELETE', status: 500 });
+  await question.getByRole('button', { name: 'Confirm' }).click();
+  const refusal = page.getByRole('dialog', { name: 'The basket couldn’t be emptied' });
+  await expect(refusal).toContainText('The newsletter has been sent');
+  await refusal.getByRole('button', { name: 'Close' }).last().click();
   await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
 });
 
@@ -301,7 +313,7 @@ test('an address that was only typed goes along, and what is changed after a ref
   await expect(page.locator('.chip')).toContainText('adele.takeda');
   await fail({ path: 'sendmail', status: 400 });
   await press(page, 'Save and send');
-  await expect(page.getByText('This failure was ordered.')).toBeVisible();
+  await expect(page.getByText('This failure was ordered.')).toContainText('The newsletter is saved');
   expect(await (await page.request.get(address)).json()).toHaveProperty('programmation.dest_ext.length', 1);
   await page.locator('.chip').getByRole('button', { name: 'Remove' }).click();
   await press(page, 'Save');

@@ -14,7 +14,7 @@ import { violationsOf, type Violation } from '@/lib/server';
 import { useNewslettersAdmin } from '@/corvex/state-modules/newsletters-admin';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
-import { Opening } from '@/lib/mvc';
+import { Opening, type Id } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
@@ -23,6 +23,8 @@ export type SaveAction = 'save' | 'test' | 'send';
 interface Page {
   /** The documents of an instant mail. */
   docList: string[];
+  /** What a test holds that the server knows nothing of yet. */
+  previewed: readonly Id[];
   getFieldNames(): string[];
   validateCurrentForm(): Promise<boolean>;
   showViolations(violations: Violation[]): Promise<void>;
@@ -71,7 +73,7 @@ export function useSave(page: Page) {
     const fieldNames = page.getFieldNames();
     const opening = new Opening(valuesToSave(admin.opened!, fieldNames));
     const data = getDataToSave(fieldNames, opening);
-    if (testMode && isInstant()) data.docList = page.docList;
+    if (testMode && page.previewed.length > 0) data.docList = page.previewed;
     if (testMode) data.frequency = sendingCode(admin.newsletter!);
     ventChannel.trigger(Events.SHOW_LOADER);
     try {
