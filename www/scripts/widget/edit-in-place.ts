@@ -52,6 +52,30 @@ function whenHidden(element: Element, tell: () => void): () => void {
   return () => observer.disconnect();
 }
 
+/** What waits for a held button to be let go: a page that moves meanwhile takes the aim away from under the pointer. */
+let waiting: (() => void)[] | undefined;
+
+// A touch is told as both at once, when it has ended.
+document.addEventListener('mousedown', () => (waiting ??= []), { capture: true });
+for (const type of ['mouseup', 'dragend', 'mousemove'] as const)
+  document.addEventListener(
+    type,
+    ({ buttons }) => {
+      if (!waiting || buttons) return;
+      const runs = waiting;
+      // The click follows by itself.
+      setTimeout(() => runs.forEach((run) => run()));
+      waiting = undefined;
+    },
+    { capture: true },
+  );
+
+/** At once, unless a button is held. */
+function afterPress(run: () => void): void {
+  if (waiting) waiting.push(run);
+  else run();
+}
+
 const describeUnsaved = (text: string, error?: unknown) =>
   html`${error !== undefined && describeFailure(error)}
     <blockquote>${text}</blockquote>`;
@@ -142,7 +166,7 @@ export class EditInPlace {
     const newValue = field.value.trim();
     if (newValue === former || !(newValue || options.allowEmpty)) return this.end();
     const problem = parent.lastElementChild!;
-    problem.replaceChildren();
+    afterPress(() => problem.replaceChildren());
     this.endWatch?.();
     field.readOnly = true;
     try {
@@ -154,7 +178,7 @@ export class EditInPlace {
       if (options.autoSetValue !== false) this.element.textContent = newValue;
       if (this.editor === editor) this.end();
     } catch (error) {
-      showFragment(problem, describeFailure(error));
+      afterPress(() => showFragment(problem, describeFailure(error)));
       // The user may have moved on, or be about to: the press that left the field may lead to another document.
       if (!parent.isConnected) this.offerAgain(newValue, error);
       else
@@ -196,9 +220,11 @@ export class EditInPlace {
     if (!editor) return;
     this.editor = undefined;
     editor.guard.destroy();
-    element.classList.remove('inplace--edited');
-    if (document.activeElement === editor.field) element.focus({ preventScroll: true });
-    removeNode(editor.parent);
-    this.options.onEnd?.(editor.field, editor.parent);
+    afterPress(() => {
+      element.classList.remove('inplace--edited');
+      if (document.activeElement === editor.field) element.focus({ preventScroll: true });
+      removeNode(editor.parent);
+      this.options.onEnd?.(editor.field, editor.parent);
+    });
   }
 }
