@@ -147,7 +147,10 @@ export function addBookmarkEditor(id: Id): void {
     options: { label: T('viewer_source'), allowEmpty: true, emptyText: viewerLabel('click_to_edit') },
     ajaxFields: { action: 'editBookmark' },
     readPresent: async () => (await ask('diff.getBookmark', { id_art: id })).html,
-    onComplete: () => ask('diff.getBookmark', { id_art: id }).then(show, tellFailure),
+    onComplete() {
+      refreshLine(id, 'source');
+      return ask('diff.getBookmark', { id_art: id }).then(show, tellFailure);
+    },
   });
 }
 
