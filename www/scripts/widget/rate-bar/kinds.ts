@@ -134,6 +134,8 @@ export class qivRelevanceVoteRateBar extends qivRateBar {
   /** The view shows a vote that was cast in its own menu, which stays open. */
   setValue(value: number): void {
     Object.assign(this, { value, capitalized: true });
-    if (!byId(this.cfg.idContainer)?.querySelector('.relevance-average__menu > *')) this.display();
+    // An open menu lies over the page, and leaves a mark in its place.
+    const place = byId(this.cfg.idContainer)?.querySelector('.relevance-average__menu');
+    if (!(place?.firstChild instanceof Comment)) this.display();
   }
 }
