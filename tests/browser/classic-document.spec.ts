@@ -233,6 +233,21 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await page.getByLabel('Title', { exact: true }).fill('A better title');
   await page.keyboard.press('Enter');
   await expect(line).toContainText('A better title');
+  // A field that closed under the held button would take the next one away from it.
+  await shown.locator(`#bookmark_${first}`).click();
+  await page.getByLabel('Source', { exact: true }).fill('The Evening Lamp');
+  await shown.locator(`#extern_url_${first}`).click({ delay: 90 });
+  await expect(page.getByLabel('Address', { exact: true })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(line).toContainText('The Evening Lamp');
+  const stars = shown.locator('.relevance-average__button');
+  await stars.press('Enter');
+  await page.locator('.relevance-overview .zelk-rating > i').nth(1).click();
+  await button(page, 'Vote').press('Enter');
+  await expect(stars).toHaveClass(/--voted/);
+  await expect(button(page, 'Vote')).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(stars).toBeFocused();
   await shown.locator(`#status_${first}`).click();
   await page.getByRole('menuitemradio', { name: 'Validated' }).click();
   await expect(line).toContainText('Validated');
