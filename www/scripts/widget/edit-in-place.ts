@@ -42,7 +42,7 @@ function growWithText(field: EditorField): void {
 /** Runs once an element that stays in the page is out of sight, now or later. Answers what ends the watch. */
 function whenHidden(element: Element, tell: () => void): () => void {
   const look = () => {
-    if (element.checkVisibility()) return;
+    if (element.checkVisibility?.() ?? true) return;
     observer.disconnect();
     if (element.isConnected) tell();
   };
