@@ -24,7 +24,7 @@ interface Page {
   /** The documents of an instant mail. */
   docList: string[];
   /** What a test holds that the server knows nothing of yet. */
-  previewed: readonly Id[];
+  getPreviewed(): readonly Id[];
   getFieldNames(): string[];
   validateCurrentForm(): Promise<boolean>;
   showViolations(violations: Violation[]): Promise<void>;
@@ -73,7 +73,8 @@ export function useSave(page: Page) {
     const fieldNames = page.getFieldNames();
     const opening = new Opening(valuesToSave(admin.opened!, fieldNames));
     const data = getDataToSave(fieldNames, opening);
-    if (testMode && page.previewed.length > 0) data.docList = page.previewed;
+    const previewed = page.getPreviewed();
+    if (testMode && previewed.length > 0) data.docList = previewed;
     if (testMode) data.frequency = sendingCode(admin.newsletter!);
     ventChannel.trigger(Events.SHOW_LOADER);
     try {
