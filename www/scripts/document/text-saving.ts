@@ -21,8 +21,11 @@ export interface Draft {
 
 /** By the ids of their elements. */
 const underWay = new Map<string, { markup: string; saving: Promise<boolean> }>();
-/** What a draft began with, where its document has been drawn anew since. */
-const opened = new WeakMap<HTMLElement, string>();
+/**
+ * What the draft in an element began with. It is still the same draft where its document has been drawn anew. One that
+ * begins with a text on its way to the server has none until that has arrived.
+ */
+const drafts = new WeakMap<HTMLElement, { opened?: string }>();
 
 export const documentOf = (element: HTMLElement): Id => element.dataset.articleId!;
 
@@ -38,10 +41,13 @@ export function drawEmptySummary(element: Element | null): void {
 export function showSaved(element: HTMLElement, markup: string): void {
   const id = documentOf(element);
   const isSummary = element.dataset.contentType === 'summary';
-  // The document may have been drawn anew meanwhile, or stand in another context too.
+  const own = drafts.get(element);
+  if (own) own.opened = undefined;
+  // The document may have been drawn anew meanwhile, or stand in another context too, with an older draft of its own.
   for (const copy of new Set([element, ...all(`[id="${element.id}"]`, NO_CONTEXT)])) {
-    opened.delete(copy);
     showText(copy, markup);
+    const draft = drafts.get(copy);
+    if (draft) draft.opened ??= sourceOf(copy);
     if (isSummary && copy.dataset.emptyContent === 'true') drawEmptySummary(copy);
   }
   if (isSummary && element.dataset.i18n === OWN_LANGUAGE) showSummaryInList(id, element.textContent.trim());
@@ -53,11 +59,11 @@ export function showSaved(element: HTMLElement, markup: string): void {
 
 /** The user goes on with a draft in another element, or begins with the text that stands there. */
 export function noteOpened(element: HTMLElement, former?: HTMLElement): void {
-  if (former) opened.set(element, openedIn(former));
-  else opened.delete(element);
+  const begun = { opened: underWay.has(element.id) ? undefined : sourceOf(element) };
+  drafts.set(element, (former && drafts.get(former)) ?? begun);
 }
 
-const openedIn = (element: HTMLElement) => opened.get(element) ?? sourceOf(element);
+const openedIn = (element: HTMLElement) => drafts.get(element)?.opened ?? sourceOf(element);
 
 /** The text as the server has it now. A translated one may be made anew for each page: its record is empty. */
 async function readMarkup(element: HTMLElement): Promise<string | undefined> {
