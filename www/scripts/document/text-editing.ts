@@ -71,8 +71,9 @@ async function edit(
   unchanged.set(editor, editor.instance!.getContent());
   // On the page's first place there is nothing else that "back" could lead to.
   const goBack = () => InputGuard.leave(element, () => closeEditor(view, editor));
-  editor.owner.onEnd(coverPage({ goBack, isInView: true }));
-  element.nextElementSibling?.scrollIntoView({ block: 'nearest' });
+  const place = element.nextElementSibling!;
+  editor.owner.onEnd(coverPage({ goBack, element: place, isInView: true }));
+  place.scrollIntoView({ block: 'nearest' });
   return editor;
 }
 

@@ -202,9 +202,10 @@ export class MailerView {
 
   /** A phone has room for the list or for a document. */
   private coverList(): void {
-    if (this.forgetCover || !matchMedia(ONE_AT_A_TIME).matches) return;
-    this.getPanes()?.setAttribute('data-reading', '');
-    this.forgetCover = coverPage({ goBack: () => this.uncoverList(), isInView: true });
+    const element = this.getPanes();
+    if (!element || this.forgetCover || !matchMedia(ONE_AT_A_TIME).matches) return;
+    element.setAttribute('data-reading', '');
+    this.forgetCover = coverPage({ goBack: () => this.uncoverList(), element, isInView: true });
     keepLook(READING, true);
   }
 
