@@ -1,7 +1,5 @@
 import { whenStarted } from '@classic/bridges/front-end';
 import { tellFailure } from '@classic/dialogs/tell-failure';
-import { ClassicEvents } from '@classic/shell/events';
-import { hub } from '@classic/shell/hub';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { pageView } from '@classic/page/page-view';
 import { findChangedFile } from '@classic/shell/io/changed-file';
@@ -32,10 +30,13 @@ declare global {
 
 const withHint = new WeakSet<Element>();
 
-/** Ends what the open form holds. */
-let release: (() => void) | undefined;
+/** The open forms by their elements: each of the page's parallel views may have one. `owner` ends what it holds. */
+const forms = new WeakMap<Element, { owner: Owner; guard: InputGuard }>();
 
-let guard: InputGuard | undefined;
+function findOpenForm() {
+  const editor = byId('kdbeditor');
+  return editor ? forms.get(editor) : undefined;
+}
 
 /** A file was imported while the form held an entry that was begun by hand: the list under it is an old one. */
 let isListOutdated = false;
@@ -74,21 +75,14 @@ function clearForm(isNew: boolean): void {
 
 /** The form stays in the page when it closes, and goes with it. "Back" closes it where it shows. */
 function guardForm(editor: HTMLElement): void {
-  release?.();
+  forms.get(editor)?.owner.end();
   const owner = new Owner(ownerOf(editor).signal);
-  release = () => owner.end();
-  const own = (guard = new InputGuard(editor));
-  owner.onEnd(() => own.destroy());
+  const guard = new InputGuard(editor);
+  forms.set(editor, { owner, guard });
+  owner.onEnd(() => guard.destroy());
   // What was sent from it can't be taken back.
   const goBack = () => !getForm()?.inert && InputGuard.leave(editor, closeForm);
-  const cover = { goBack, isInView: true };
-  let uncover = coverPage(cover);
-  owner.onEnd(() => uncover());
-  const followView = () => {
-    uncover();
-    if (editor.closest('.active_context')) uncover = coverPage(cover);
-  };
-  hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, followView, owner.signal);
+  owner.onEnd(coverPage({ goBack, element: editor, isInView: true }));
 }
 
 /** What belongs to an import. */
@@ -107,7 +101,7 @@ export function submitFile(form: HTMLFormElement): void {
   );
   document.body.append(frame);
   form.target = frame.name;
-  const own = guard;
+  const own = findOpenForm()?.guard;
   for (const field of importFields()) own?.forget(field);
   const hasDraft = own?.isAtStake() ?? false;
   form.toggleAttribute('data-has-draft', hasDraft);
@@ -134,12 +128,12 @@ function openEditor(update: string | number, action = 'add'): boolean {
   if (!editor) return false;
   isListOutdated = false;
   findOpener = noteSpot(document.activeElement as HTMLElement | null);
-  guardForm(editor);
   clearForm(update === -1);
   setField(fieldOf('action'), action);
   setField(fieldOf('update'), update);
   showMenus(false);
   show(editor, true, 'block');
+  guardForm(editor);
   show(byId('kdbdisplay'), false);
   editor.querySelector<HTMLElement>('input[type="text"]')?.focus();
   return true;
@@ -210,7 +204,7 @@ export function kdbFormCancel(): void {
 }
 
 function closeForm(): void {
-  release?.();
+  findOpenForm()?.owner.end();
   showMenus(true);
   show(byId('kdbeditor'), false);
   show(byId('kdbdisplay'), true);
