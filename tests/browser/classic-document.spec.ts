@@ -150,6 +150,35 @@ test('a text that a colleague has saved meanwhile is replaced only by whoever sa
   await expect(page.locator('#title_1499')).toHaveText('Their title');
 });
 
+test('a draft in one parallel view is neither closed by "back" in another nor saved over its newer text', async ({
+  page,
+}) => {
+  await openDesk(page);
+  const view = page.locator('.active_context');
+  const edit = async (text: string) => {
+    await view.getByRole('button', { name: 'Edit the summary' }).click();
+    await view.frameLocator('.rich-editor iframe').locator('body').fill(text);
+  };
+  const save = () => view.locator('.rich-editor').getByRole('button', { name: 'Save' }).click();
+  await edit('The older draft.');
+  await button(page, 'Open another view').click();
+  await edit('The newer text.');
+  await save();
+  await expect(view.locator('[data-content-type="summary"]:visible')).toHaveText('The newer text.');
+
+  const module = (name: string) => page.getByRole('tab', { name, exact: true });
+  await module('Collection').click();
+  await expect(module('Collection')).toHaveAttribute('aria-selected', 'true');
+  await expect(view.getByRole('button', { name: 'Edit the summary' })).toHaveCount(0);
+  await page.goBack();
+  await expect(module('Dissemination')).toHaveAttribute('aria-selected', 'true');
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(view.frameLocator('.rich-editor iframe').locator('body')).toHaveText('The older draft.');
+  await save();
+  await button(page, 'Keep editing').click();
+  await expect(view.frameLocator('.rich-editor iframe').locator('body')).toHaveText('The older draft.');
+});
+
 test('whoever writes on after "Save" does so in the text', async ({ page, fail }) => {
   await openWindow(page, 1499);
   await button(page, 'Edit').click();
