@@ -1,6 +1,8 @@
 import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { EditorInstance } from '@classic/editor-plugins/editor-instance';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { change } from '@classic/shell/io/ask';
 import { htmlLabel, localization } from '@classic/shell/labels';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
@@ -156,8 +158,14 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
       return;
     }
     if (!editor || editor.owner.hasEnded || hasChanges(editor)) return;
-    view.resetEditors(instance);
-    dropTyping();
+    const close = () => {
+      if (element.closest('.inactive_context')) return;
+      view.resetEditors(instance);
+      dropTyping();
+    };
+    // While a parallel view shows, the buttons above the text are those of that view.
+    hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, close, editor.owner.signal);
+    close();
   } catch (error) {
     if (editor?.owner.hasEnded) return offerToSave(draft, reopen, true);
     if (editor) unchanged.set(editor, former ?? '');
