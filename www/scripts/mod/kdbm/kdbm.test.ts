@@ -2,9 +2,11 @@ import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { addToFilesLoaded } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
-import { asHtml, showFragment } from '@classic/shell/markup/fragments';
+import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
 import { serializeForm } from '@classic/shell/io/query';
 import { settings } from '@classic/shell/settings';
+import { html } from '@/lib/html';
+import { isHeldIn, noteInput } from '@/ui/core/input-guard';
 import { startPlatform } from '../../../../platform/testing';
 import { Add, kdbFormCancel, Update } from './editor';
 import { CheckAll, Delete, Letter } from './entry-list';
@@ -80,6 +82,19 @@ it('fills the form from the text of a row, and leaves nothing of it to the next 
   const before = platform.sent.length;
   kdbValidate();
   expect([told(), platform.sent.length]).toEqual(['[syno_dc_check]', before]);
+});
+
+it('guards what was entered in each parallel view', async () => {
+  const { html: list } = await fetchAnswer('mod.php?', 'pos=right&mod=kdbm&section=kdbs&context=list');
+  const views = ['main', '2'].map((id) => createNode(html`<div class="context" context_id="${id}"></div>`));
+  document.body.replaceChildren(...views);
+  for (const view of views) {
+    for (const other of views) other.classList.toggle('active_context', other === view);
+    showFragment(view, asHtml(list));
+    Add();
+    noteInput(fieldOf('lexeme')!);
+  }
+  expect(views.map(isHeldIn)).toEqual([true, true]);
 });
 
 it('asks before a term in use is renamed, and saves nothing while that is unknown', async () => {
