@@ -171,8 +171,8 @@ test('a question that is being written stays when its widget is moved or configu
   await page.getByRole('menuitem', { name: 'Configure' }).click();
   await page.getByRole('textbox', { name: 'Title' }).fill('Ask us');
   await mainButton(page).click();
-  await button(page, 'Keep editing').click();
   await expect(moved.getByRole('heading', { name: 'Ask us' })).toBeVisible();
   await expect(moved.getByRole('button', { name: /Move .+: Ask us/ })).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(question).toHaveValue('Is anybody there?');
 });

@@ -123,7 +123,7 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
   /** New settings count, whatever the reader had chosen in it. */
   onAfterConfiguration(): void {
     forgetLooks(this.id!);
-    this.onAfterRefresh();
+    this.trigger('configured', this);
   }
 
   /** Tells the host that there is new content to draw. */

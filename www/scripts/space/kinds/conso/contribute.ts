@@ -2,6 +2,7 @@ import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { removeNode } from '@classic/shell/owner';
 import { isOn, settings, type Flag } from '@classic/shell/settings';
 import { html } from '@/lib/html';
+import { isHeldIn } from '@/ui/core/input-guard';
 import type { WidgetConfig } from '@classic/space/protocol';
 import { qivSpaceWidget } from '@classic/space/space-widget';
 import { ContributeForm, type GroupNames } from './contribute-form';
@@ -23,7 +24,8 @@ export class ContributeWidget extends qivSpaceWidget {
   }
 
   renderContent(): void {
-    if (!this.contentNode) return;
+    // Whoever gives it another title keeps what he is writing.
+    if (!this.contentNode || isHeldIn(this.contentNode)) return;
     const place = createNode(html`<div class="publisher"></div>`);
     showFragment(this.contentNode, place);
     // In the portal the element around it outlives the widget.

@@ -100,12 +100,14 @@ it('a message that is published leaves the question beside it, and refreshes the
 
 it('a question that is being written isn’t left without asking, until it is published or given up', async () => {
   const widget = new ContributeWidget(1, { content_node: '#place' });
+  const configure = () => widget.updateContent({ YUIParam: { configuration: { groups: { 1: 'Energy' } } } });
   const write = () => {
-    widget.updateContent({ YUIParam: { configuration: { groups: { 1: 'Energy' } } } });
+    configure();
     expect(isInputAtStake()).toBe(false);
     one<HTMLElement>('.option-question button')!.click();
     one<HTMLTextAreaElement>('.selected textarea')!.value = 'Why?';
     one<HTMLSelectElement>('.publisher select')!.value = '1';
+    configure();
     expect(isInputAtStake()).toBe(true);
   };
   write();

@@ -12,7 +12,7 @@ import { t } from '@/lib/i18n';
 import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
-import InputGuard from '@/ui/core/input-guard';
+import InputGuard, { isHeldIn } from '@/ui/core/input-guard';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import type DashboardController from '@/fenwold/harrowby/components/dashboard-viewer/dashboard-viewer.controller';
 import { getKind, isEmptyWidget } from './kind-views';
@@ -94,6 +94,7 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
       'change:name': 'updateTitle',
       'change:collapsed': 'onToggleCollapsed',
       refreshed: 'onRefreshed',
+      configured: 'onConfigured',
     };
   }
 
@@ -199,6 +200,11 @@ export default class WidgetView extends SortableItemView<WidgetHostOptions, Widg
       if (this.model.alreadyUpdated) this.buildContent().catch(console.error);
       else this.triggerUpdate();
     });
+  }
+
+  /** What the reader is writing in it stays, below the new title: he has saved, and isn't leaving. */
+  onConfigured(): void {
+    if (!isHeldIn(this.el)) this.onRefreshed();
   }
 
   triggerUpdate(): void {
