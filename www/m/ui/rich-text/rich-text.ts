@@ -1,4 +1,5 @@
 import type { Config } from 'jodit/esm/config.js';
+import { addHttpIfneeded } from '@/lib/helpers-urls';
 import { cleanHtml, safeUrl } from '@/lib/html';
 import { currentLanguage } from '@/lib/i18n';
 import { noteInput } from '@/ui/core/input-guard';
@@ -41,6 +42,16 @@ const PLAYER_TOOLS = (Jodit.defaultOptions.popup.iframe as { name: string }[]).f
 );
 /** What makes a text although it has no character. */
 const CONTENT = 'img, iframe, video, audio, table, hr';
+/** "www.example.org/news" or "example.org", but not "index.php", which is a page of the platform. */
+const SITE = /^[^\s/?#:@]+\.(?!php\b)\p{L}{2,}(?=[:/?#]|$)/iu;
+const E_MAIL = /^[^\s/?#:@]+@[^\s/?#:@]+$/;
+
+/** What people type as the address of a link, which the browser would else look for beside the page. */
+function completeLink(link: Element): void {
+  const typed = link.getAttribute('href')?.trim() ?? '';
+  if (E_MAIL.test(typed)) link.setAttribute('href', `mailto:${typed}`);
+  else if (SITE.test(typed)) link.setAttribute('href', addHttpIfneeded(typed));
+}
 
 /**
  * The one editor of formatted texts, in forms and documents. It is heavy: load it with `lazy` when a text opens. Its
@@ -98,6 +109,7 @@ export default class RichText {
       .on('beforeSetValueToEditor', (markup?: string) =>
         markup && this.source ? this.clean(markup) : undefined,
       )
+      .on('applyLink', (_editor: Jodit, link: Element) => completeLink(link))
       .on('afterInsertNode', (node: Node) => this.confineFrames(node))
       .on('afterOpenPopup', ({ container }: { container: HTMLElement }) => this.cleanEmbedCode(container))
       .on('afterOpenPopup', (popup: { close(): void }) => this.holdEscape(popup))
