@@ -185,6 +185,16 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await expect(page.getByText('Nothing was switched.')).toBeVisible();
   await expect(first).toBeChecked();
   await page.keyboard.press('Escape');
+  // The list is read again before the server has switched it off.
+  await fail({ path: 'sources/toggle', delay: 2000 });
+  await first.click();
+  await node('Partner library').click();
+  await expect(rows).not.toHaveCount(6);
+  await node('Head office index').click();
+  await expect(rows).toHaveCount(6);
+  await expect(first).not.toBeChecked();
+  await first.click();
+  await expect(first).toBeChecked();
 
   const selectTwo = async () => {
     for (const index of [0, 1]) await rows.nth(index).getByRole('checkbox').check();

@@ -69,6 +69,7 @@ export default class SourceActions {
   constructor(
     /** Has the list show what the server holds. */
     private readonly reload: () => void,
+    private readonly isLoading: () => boolean,
     /** What in the list acts on these sources. */
     private readonly controlsOf: (sources: readonly Source[]) => HTMLElement[],
   ) {}
@@ -81,12 +82,20 @@ export default class SourceActions {
     status: boolean;
   }): Promise<void> {
     const before = sources.filter(canSwitch).map((source) => [source, source.get('status')] as const);
-    for (const [source] of before) source.set({ status: status ? 1 : 0 });
+    const show = () => {
+      for (const [source] of before) source.set({ status: status ? 1 : 0 });
+    };
+    show();
     try {
       const saving = mainChannel.request(Events.SOURCE_TOGGLE, { model: sources, status });
       // Of two changes under way, the server might take the first one last.
       const { error = 0 } = (saving && (await holdPressed(saving))) ?? {};
-      if (error < 1) return;
+      if (error < 1) {
+        // Pages that were asked for meanwhile may bring the state before.
+        show();
+        if (this.isLoading()) this.reload();
+        return;
+      }
       const singular = t('korvane:cairnel:snackbar.toggle-error-singular');
       snackBar.error(counted(error, singular, t('korvane:cairnel:snackbar.toggle-error-plural')));
       // The answer doesn't say which.

@@ -41,6 +41,7 @@ export default class SourceListView extends View<SourceListOptions> {
     this.loads = 0;
     const actions = new SourceActions(
       () => void this.reload(),
+      () => this.sources.isLoadingPage(),
       (sources) => this.controlsOf(sources),
     );
     Object.assign(this, { sources: new Sources(), actions });
