@@ -1,5 +1,6 @@
 import { expect, test } from './fixtures';
 import { openPortal } from './open-portal';
+import { touchPhone } from './phone';
 
 const DOCUMENT = '#capitalized-documents/1463';
 
@@ -82,4 +83,28 @@ test('two people tag and file a document at once, and the changes of both stay',
   }
   await expect(other.locator('.hashtag-field')).toContainText(/#patent.*#benchmark|#benchmark.*#patent/s);
   await expect(other.locator('.rubrique-chip').filter({ hasText: /Mobility|Health/ })).toHaveCount(2);
+});
+
+test.describe('on a phone', () => {
+  test.use(touchPhone);
+
+  test('a comment can be published in a document’s dialog below an error that stays', async ({
+    page,
+    fail,
+  }) => {
+    await openPortal(page, 'editor', '#dashboards/1');
+    await page.locator('.js-article-title').first().tap();
+    const form = page.getByRole('dialog').locator('.comments__write').first();
+    await form.getByRole('textbox').tap();
+    await page.keyboard.type('Ask them');
+    await fail({ path: 'vote|rating|relevance|score|mark', method: 'POST', status: 500 });
+    await page.getByRole('button', { name: /^Relevance/ }).tap();
+    await page.getByRole('slider', { name: 'Your vote' }).tap();
+    await page.getByRole('button', { name: 'Vote', exact: true }).tap();
+    await expect(page.locator('.snack-bar--error')).toBeVisible();
+    await page.touchscreen.tap(30, 150);
+    await page.getByRole('button', { name: 'Leave' }).tap();
+    await form.getByRole('button', { name: 'Publish' }).tap({ timeout: 5000 });
+    await expect(page.locator('.comment-container', { hasText: 'Ask them' })).toBeVisible();
+  });
 });
