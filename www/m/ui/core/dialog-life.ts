@@ -49,6 +49,8 @@ export default class DialogLife {
   private resume: (() => void)[] = [];
   /** The main button is pressed again, after what was typed has been taken. */
   private hasTaken = false;
+  /** Two messages may bear the same title. */
+  private openingText?: string;
   private readonly releases: (() => void)[];
 
   constructor(
@@ -79,15 +81,19 @@ export default class DialogLife {
       () => guard.destroy(),
       () => lives.delete(this),
     ];
-    // Its title is drawn by then.
-    queueMicrotask(() => void (this.isTwin() && goBack()));
+    // Its texts are drawn by then.
+    queueMicrotask(() => {
+      this.openingText = element.textContent;
+      if (this.isTwin()) void goBack();
+    });
   }
 
   /** Whoever presses once more while a dialog is on its way to him gets it once: what he enters belongs to the first. */
   private isTwin(): boolean {
-    const title = this.title();
-    return [...lives].some(
-      (other) => other !== this && title && other.title() === title && !other.element.contains(lastPressed()),
+    const isSame = (other: DialogLife) => other !== this && other.openingText === this.openingText;
+    return (
+      this.title() !== '' &&
+      [...lives].some((other) => isSame(other) && !other.element.contains(lastPressed()))
     );
   }
 
