@@ -27,10 +27,10 @@ declare module '@/message-channels' {
   interface KorvaneNotifications {
     /** The application in the frame of that id has ended a navigation. */
     [name: `frontEndLoaded_${string}`]: (frameId?: string) => void;
-    /** The form in the frame of that id holds unsaved input, or no longer does. */
-    [name: `formChanged_${string}`]: (isUnsaved: boolean) => void;
+    /** The form in a frame of that id holds unsaved input, or no longer does. Each parallel view may have such a frame. */
+    [name: `formChanged_${string}`]: (isUnsaved: boolean, frame: Element | null) => void;
     /** What it holds is on its way to the server. */
-    [name: `formSent_${string}`]: (saving: Promise<unknown>) => void;
+    [name: `formSent_${string}`]: (saving: Promise<unknown>, frame: Element | null) => void;
     /** The frame as "#" and its id, and the height of its content with its unit; false for all the room there is. */
     [Events.IFRAME_RESIZE_HEIGHT](frame: string, height: string | false): void;
   }

@@ -39,12 +39,13 @@ mainChannel.reply('states:confirmLeaving', (ending) =>
 
 /** Tells the page whether a form holds unsaved input. */
 export function noteInput(isUnsaved: boolean): void {
-  host()?.korvaneChannel.trigger(`formChanged_${App.getEmbeddedAppId()}`, isUnsaved);
+  const name = `formChanged_${App.getEmbeddedAppId()}` as const;
+  host()?.korvaneChannel.trigger(name, isUnsaved, window.frameElement);
 }
 
 /** Tells the page that what the form holds is being saved. */
 export function noteSending(saving: Promise<unknown>): void {
-  host()?.korvaneChannel.trigger(`formSent_${App.getEmbeddedAppId()}`, saving);
+  host()?.korvaneChannel.trigger(`formSent_${App.getEmbeddedAppId()}`, saving, window.frameElement);
 }
 
 /** The form is left without a save; unless the user stays, upon the question that its navigation asks. */

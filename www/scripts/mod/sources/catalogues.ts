@@ -48,7 +48,7 @@ function showOnly(serverId: Id): void {
     catalogue.classList.toggle('hidden', isHidden);
     // Whoever comes back finds no form there: he has given it up, and isn't asked about it again.
     const frame = isHidden && catalogue.querySelector('iframe');
-    if (frame) korvaneChannel.trigger(`formChanged_${frame.id}`, false);
+    if (frame) korvaneChannel.trigger(`formChanged_${frame.id}`, false, frame);
   }
 }
 

@@ -371,7 +371,7 @@ export default class SourceExplorer {
     const { edited } = this;
     this.page.classList.toggle('source-explorer--editing', isEditing);
     if (isEditing) {
-      this.uncover ??= coverPage({ goBack: () => this.leaveForm() });
+      this.uncover ??= coverPage({ goBack: () => this.leaveForm(), element: this.page, isInView: true });
       return;
     }
     this.edited = undefined;

@@ -35,15 +35,17 @@ export default class SourceStoreView extends View<CatalogueOptions> {
       (frame: string) => frame === `#${this.getCairnelIframeId()}` && this.endWaiting(),
     );
     const guard = this.own(new InputGuard(this.el));
-    this.listenTo(korvaneChannel, `formChanged_${this.getCairnelIframeId()}`, (isUnsaved: boolean) =>
-      isUnsaved ? guard.noteInput() : guard.noteSave(),
-    );
-    // Its form tells of a failure.
-    this.listenTo(
-      korvaneChannel,
-      `formSent_${this.getCairnelIframeId()}`,
-      (saving: Promise<unknown>) => void guard.send(saving).catch(() => {}),
-    );
+    const noteChange = (isUnsaved: boolean, frame: Element | null) => {
+      if (!this.el.contains(frame)) return;
+      if (isUnsaved) guard.noteInput();
+      else guard.noteSave();
+    };
+    this.listenTo(korvaneChannel, `formChanged_${this.getCairnelIframeId()}`, noteChange);
+    const noteSending = (saving: Promise<unknown>, frame: Element | null) => {
+      // Its form tells of a failure.
+      if (this.el.contains(frame)) guard.send(saving).catch(() => {});
+    };
+    this.listenTo(korvaneChannel, `formSent_${this.getCairnelIframeId()}`, noteSending);
   }
 
   get serverId(): Id {
