@@ -49,7 +49,7 @@ export default class DialogLife {
   private resume: (() => void)[] = [];
   /** The main button is pressed again, after what was typed has been taken. */
   private hasTaken = false;
-  /** Two messages may bear the same title. */
+  private readonly opener = lastPressed();
   private openingText?: string;
   private readonly releases: (() => void)[];
 
@@ -88,12 +88,15 @@ export default class DialogLife {
     });
   }
 
-  /** Whoever presses once more while a dialog is on its way to him gets it once: what he enters belongs to the first. */
+  /**
+   * Whoever presses a button once more while its dialog is on its way gets it once: what he enters belongs to the first.
+   * Two messages may bear the same title, and two rows open dialogs that begin alike.
+   */
   private isTwin(): boolean {
-    const isSame = (other: DialogLife) => other !== this && other.openingText === this.openingText;
-    return (
-      this.title() !== '' &&
-      [...lives].some((other) => isSame(other) && !other.element.contains(lastPressed()))
+    const { opener, openingText } = this;
+    if (!opener?.isConnected || !this.title()) return false;
+    return [...lives].some(
+      (other) => other !== this && other.opener === opener && other.openingText === openingText,
     );
   }
 
