@@ -184,15 +184,15 @@ it('writes whole documents into a PDF file, with the details that were chosen', 
   expect(payload).toMatch(/\/Count [2-9]/);
 });
 
-it('writes the documents that a topic lists into its Word file', async () => {
-  const url = '/rest/dashboards/7/export';
-  const { payload } = await platform.inject({
-    method: 'POST',
-    url,
-    headers: { cookie: cookies.get('reader')! },
-  });
+it('writes the documents that a topic lists into its Word file, and says what can’t be there', async () => {
+  const exported = async (id: number) => {
+    const headers = { cookie: cookies.get('reader')! };
+    return (await platform.inject({ method: 'POST', url: `/rest/dashboards/${id}/export`, headers })).payload;
+  };
+  const payload = await exported(7);
   for (const name of ['Press review', 'Latest documents'])
     expect(payload).toMatch(new RegExp(`<h2>${name}</h2><ul>\\s*<li>[^<]+ \\(\\d`));
+  expect(await exported(11)).toContain('<h2>Questions</h2><p>This part can only be seen on the page');
 });
 
 it('shows the articles of a basket as they were changed there before its newsletter is saved', async () => {

@@ -27,6 +27,12 @@ declare module '../core/resource' {
   }
 }
 
+/** Instead of a bare heading, in a page for Word. */
+const PAGE_ONLY = words(
+  'This part can only be seen on the page itself.',
+  'Cette partie ne se voit que sur la page elle-même.',
+);
+
 const ownersOf = ({ owners }: Dashboard, { table }: Call) =>
   owners
     .map((id) => table('users').get(id))
@@ -152,7 +158,9 @@ const dashboards = resource('dashboards', {
         const chart = asText(call.body[id]);
         const content = chart.startsWith('data:image/png;')
           ? `<img src="${escapeHtml(chart)}" width="600">`
-          : asText(settings.item_content) || String(linesOf(widget, dashboard, world, call.language));
+          : asText(settings.item_content) ||
+            String(linesOf(widget, dashboard, world, call.language)) ||
+            `<p>${call.say(PAGE_ONLY)}</p>`;
         return `<h2>${escapeHtml(name)}</h2>${content}`;
       });
       const title = `<h1>${escapeHtml(dashboard.name)}</h1><p>${escapeHtml(dashboard.summary)}</p>`;
