@@ -85,6 +85,23 @@ it('asks for what was entered in a form within the editor, which has a save of i
   for (const one of [guard, own]) one.destroy();
 });
 
+it('saves an editor after the form within it that is still being saved', async () => {
+  const outer = document.body.appendChild(document.createElement('form'));
+  const inner = outer.appendChild(document.createElement('fieldset'));
+  const [guard, own] = [new InputGuard(outer), new InputGuard(inner)];
+  noteInput(inner);
+  let end = () => {};
+  const saving = own.send(new Promise<void>((resolve) => (end = resolve))).then(() => own.noteSave());
+  const save = vi.fn();
+  guard.leaveInner(save, { title: 'Save without the rule?' });
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Save without the rule?'));
+  expect(save).not.toHaveBeenCalled();
+  end();
+  await saving;
+  await vi.waitFor(() => expect(save).toHaveBeenCalledOnce());
+  for (const one of [guard, own]) one.destroy();
+});
+
 describe('a part of the page that a request holds', () => {
   const form = (...parts: string[]) => {
     const editor = document.body.appendChild(document.createElement('form'));

@@ -124,27 +124,34 @@ export default class InputGuard {
     return !this.isReleased && (this.places.size > 0 || this.holdsDraft());
   }
 
-  /** For the editor's own ways out. What is open within it may have a guard of its own. */
+  /**
+   * For the editor's own ways out, which it goes by itself once it has saved. What is open within it may have a guard of
+   * its own.
+   */
   leave(go: () => void): void {
     this.askFor((one) => one === this || this.isAround(one), go);
   }
 
   /**
    * For a save of all that it guards itself, after which the element is drawn anew: what is open within it would go. The
-   * texts say what that is, as the user isn't leaving.
+   * texts say what that is, as the user isn't leaving. If that is being saved itself, this save follows it.
    */
   leaveInner(go: () => void, texts: Partial<Question>): void {
-    this.askFor((one) => one !== this && this.isAround(one), go, texts);
+    this.askFor((one) => one !== this && this.isAround(one), go, true, texts);
   }
 
   private isAround({ element }: InputGuard): boolean {
     return this.element?.contains(element ?? null) === true;
   }
 
-  private askFor(isMeant: (guard: InputGuard) => boolean, go: () => void, texts?: Partial<Question>): void {
+  private askFor(
+    isMeant: (guard: InputGuard) => boolean,
+    go: () => void,
+    goesOn = false,
+    texts?: Partial<Question>,
+  ): void {
     const held = findHeld(isMeant);
-    // An editor leaves by itself once it has saved.
-    if (held.length > 0) void ask(held, false, texts).then((hasAgreed) => hasAgreed && go());
+    if (held.length > 0) void ask(held, goesOn, texts).then((hasAgreed) => hasAgreed && go());
     else go();
   }
 
@@ -360,18 +367,23 @@ async function openQuestion(
   if (signal.aborted || !confirmed || !hasTexts) return false;
   return confirmed({
     title: text(isSending ? 'title-sending' : 'title'),
-    message: text(isSending ? 'message-sending' : 'message'),
+    message: text('message'),
     confirmLabel: text('leave'),
     cancelLabel: text('stay'),
     ...texts,
+    ...(isSending && { message: text('message-sending') }),
     signal,
   });
 }
 
 /** Whoever was asked to wait for a save goes on by himself once it has ended well: there is nothing left to decide. */
-async function askToWait(about: readonly InputGuard[], end: AbortController): Promise<boolean | 'saved'> {
+async function askToWait(
+  about: readonly InputGuard[],
+  end: AbortController,
+  texts?: Partial<Question>,
+): Promise<boolean | 'saved'> {
   const before = failures;
-  if (await openQuestion(true, end)) return true;
+  if (await openQuestion(true, end, texts)) return true;
   if (!end.signal.aborted) return false;
   // The editor hears of its save a moment later.
   await new Promise((resolve) => setTimeout(resolve));
@@ -385,7 +397,7 @@ async function ask(held: readonly InputGuard[], goesOn = true, texts?: Partial<Q
     const end = new AbortController();
     const about = [...held];
     const isSending = held.every((guard) => guard.isSending());
-    const asking = isSending ? askToWait(about, end) : openQuestion(false, end, texts);
+    const asking = isSending ? askToWait(about, end, texts) : openQuestion(false, end, texts);
     question = { answer: asking.finally(() => (question = undefined)), about, isSending, end };
   }
   const answer = await question.answer;
