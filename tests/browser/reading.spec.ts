@@ -64,6 +64,8 @@ test('a double click beside a document in which somebody writes asks him once, a
   await page.keyboard.type('Worth a call');
   await links.first().dblclick({ delay: 60 });
   await page.getByRole('button', { name: 'Keep editing' }).click();
+  await page.locator('.side-popup__close').click();
+  await page.getByRole('button', { name: 'Keep editing' }).click();
   await expect(comment).toHaveText('Worth a call');
   await links.first().dblclick();
   await page.getByRole('button', { name: 'Leave' }).click();

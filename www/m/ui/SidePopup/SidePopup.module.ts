@@ -1,6 +1,7 @@
 import { Events } from '@/events';
 import { MnObject, type AnyView } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
 import Overlay, { OverlayState } from '@/ui/core/overlay';
 import PopupRef from '@/ui/core/popup-ref';
@@ -38,7 +39,8 @@ export default class SidePopupModule extends MnObject {
       onPressOutside: close,
       coversPage: true,
     });
-    panel.on('close', close);
+    // The other ways out ask by the layer.
+    panel.on('close', () => void InputGuard.leave(panel.el, close));
     view.on('destroy', close);
     // What it shows can lead to another page, which it would cover. A page that was on its way before leaves it open.
     panel.listenToOnce(ventChannel, Events.STATES_NAVIGATE, () =>
