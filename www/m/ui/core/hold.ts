@@ -37,6 +37,14 @@ export async function holdFor<T>(
     event.stopImmediatePropagation();
   };
   window.addEventListener('click', dropPress, true);
+  // It would also give the focus to what lies around: letters that are typed then would be commands.
+  const dropFocus = (event: MouseEvent) => {
+    if (!held.some((part) => part.inert && isOn(part, event))) return;
+    event.preventDefault();
+    (document.activeElement as HTMLElement).blur();
+    holdKeys(request, document.body).catch(() => {});
+  };
+  window.addEventListener('mousedown', dropFocus, true);
   let hasFailed = true;
   try {
     // Whoever types on there has lost the focus to the page, which would take his letters for its commands.
@@ -46,6 +54,7 @@ export async function holdFor<T>(
   } finally {
     endSending(hasFailed);
     window.removeEventListener('click', dropPress, true);
+    window.removeEventListener('mousedown', dropFocus, true);
     keepFromNext(held);
     for (const part of held) {
       Object.assign(part, { inert: false, ariaBusy: null });

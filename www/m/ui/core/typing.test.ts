@@ -62,6 +62,11 @@ it('letters that are typed on while a text is being sent are no commands', async
   const sending = holdFor(new Promise<void>((resolve) => (end = resolve)), [document.querySelector('form')!]);
   press(document.activeElement!, 'e');
   press(document.querySelector('button')!, 'Enter');
+  const again = new MouseEvent('mousedown', { bubbles: true, cancelable: true });
+  document.querySelector('form')!.dispatchEvent(again);
+  // Else the browser would give the focus to what lies around the form.
+  expect(again.defaultPrevented).toBe(true);
+  press(document.activeElement!, 'e');
   end();
   await sending;
   press(document.body, 'n');
