@@ -10,6 +10,7 @@ import { html } from '@/lib/html';
 import { iconButton } from '@/ui/core/icon-button';
 import DialogLife from '@/ui/core/dialog-life';
 import InputGuard, { offerTyped } from '@/ui/core/input-guard';
+import { isLetter } from '@/ui/core/typing';
 import type { WidgetNode } from './tree-widget';
 
 interface NameEdit {
@@ -105,7 +106,10 @@ function openEditor(node: WidgetNode, { label, name, save }: NameEdit): void {
   editor.addEventListener('keydown', (event) => {
     if (event.key !== 'Tab') event.stopPropagation();
     if (event.key === 'Escape') close();
-    if (event.key !== 'Enter' || event.target !== input) return;
+    if (event.target !== input) return;
+    // While it is being saved, a space would scroll the tree.
+    if (input.readOnly && isLetter(event)) event.preventDefault();
+    if (event.key !== 'Enter') return;
     event.preventDefault();
     submit();
   });

@@ -4,7 +4,9 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
+import { dropTyping } from '@/ui/core/drop-typing';
 import InputGuard, { getOpenQuestion } from '@/ui/core/input-guard';
+import { isLetter } from '@/ui/core/typing';
 
 export type EditorField = HTMLInputElement | HTMLTextAreaElement;
 
@@ -85,7 +87,14 @@ const describeUnsaved = (text: string, error?: unknown) =>
  * lines with the control key. Escape gives up, and asks first where several lines may be lost.
  */
 export class EditInPlace {
-  private editor?: { parent: HTMLElement; field: EditorField; former: string; guard: InputGuard };
+  private editor?: {
+    parent: HTMLElement;
+    field: EditorField;
+    former: string;
+    guard: InputGuard;
+    /** Whether letters came while it was being saved: what follows is no command of the page either. */
+    typesOn?: boolean;
+  };
   private endWatch?: () => void;
 
   constructor(
@@ -150,6 +159,11 @@ export class EditInPlace {
     const { ctrlKey, isComposing, key, metaKey } = event;
     const isCommand = ctrlKey || metaKey;
     if (isComposing) return;
+    if (this.editor?.field.readOnly && event.target === this.editor.field && isLetter(event)) {
+      // A space would scroll the page.
+      event.preventDefault();
+      this.editor.typesOn = true;
+    }
     if (key === 'Escape' && this.options.rows) this.editor?.guard.leave(() => this.end());
     else if (key === 'Escape') this.end();
     else if (key === 'Enter' ? isCommand || !this.options.rows : key === 's' && isCommand)
@@ -169,6 +183,7 @@ export class EditInPlace {
     afterPress(() => problem.replaceChildren());
     this.endWatch?.();
     field.readOnly = true;
+    editor.typesOn = false;
     try {
       if (!(await editor.guard.send(this.save(former, newValue)))) {
         if (parent.isConnected) field.focus();
@@ -222,7 +237,10 @@ export class EditInPlace {
     editor.guard.destroy();
     afterPress(() => {
       element.classList.remove('inplace--edited');
-      if (document.activeElement === editor.field) element.focus({ preventScroll: true });
+      if (document.activeElement === editor.field) {
+        element.focus({ preventScroll: true });
+        if (editor.typesOn) dropTyping();
+      }
       removeNode(editor.parent);
       this.options.onEnd?.(editor.field, editor.parent);
     });
