@@ -1,3 +1,4 @@
+import { dropTyping } from './drop-typing';
 import { noteSending, sendGuarded } from './input-guard';
 import { keepFromNext, pressedControl } from './refusals';
 import { findRefused, followFocus, returnFocusTo } from './returning-focus';
@@ -38,10 +39,12 @@ export async function holdFor<T>(
   };
   window.addEventListener('click', dropPress, true);
   // It would also give the focus to what lies around: letters that are typed then would be commands.
+  let isPressed = false;
   const dropFocus = (event: MouseEvent) => {
     if (!held.some((part) => part.inert && isOn(part, event))) return;
     event.preventDefault();
     (document.activeElement as HTMLElement).blur();
+    isPressed = true;
     holdKeys(request, document.body).catch(() => {});
   };
   window.addEventListener('mousedown', dropFocus, true);
@@ -66,6 +69,8 @@ export async function holdFor<T>(
     // Only a failure has to be seen: he may have scrolled on.
     if ([document.body, focused].includes(document.activeElement)) {
       returnFocusTo(refused ?? spot, { preventScroll: !hasFailed });
+      // He may still be typing, and the focus be on a button.
+      if (isPressed) dropTyping();
       // The reason may stand below other fields of the same group.
       if (hasFailed) refused?.closest('.has-error')?.scrollIntoView?.({ block: 'nearest' });
     }
