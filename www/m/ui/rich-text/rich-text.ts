@@ -4,6 +4,7 @@ import { cleanHtml, safeUrl } from '@/lib/html';
 import { currentLanguage } from '@/lib/i18n';
 import { noteInput } from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
+import { isEmail } from '@/ui/form/validators';
 import { Jodit } from './jodit';
 
 export interface RichTextOptions {
@@ -44,12 +45,11 @@ const PLAYER_TOOLS = (Jodit.defaultOptions.popup.iframe as { name: string }[]).f
 const CONTENT = 'img, iframe, video, audio, table, hr';
 /** "www.example.org/news" or "example.org", but not "index.php", which is a page of the platform. */
 const SITE = /^[^\s/?#:@]+\.(?!php\b)\p{L}{2,}(?=[:/?#]|$)/iu;
-const E_MAIL = /^[^\s/?#:@]+@[^\s/?#:@]+$/;
 
 /** What people type as the address of a link, which the browser would else look for beside the page. */
 function completeLink(link: Element): void {
   const typed = link.getAttribute('href')?.trim() ?? '';
-  if (E_MAIL.test(typed)) link.setAttribute('href', `mailto:${typed}`);
+  if (isEmail(typed)) link.setAttribute('href', `mailto:${typed}`);
   else if (SITE.test(typed)) link.setAttribute('href', addHttpIfneeded(typed));
 }
 

@@ -84,10 +84,6 @@ export default class HomeContent extends View<HomeContentOptions, Entity> {
 
   onRender() {
     this.el.classList.toggle('entity-home--short', this.isShort());
-    // Another site opens beside the page: in its place, it would end all that is open there.
-    for (const link of this.el.querySelectorAll<HTMLAnchorElement>('.entity-home__summary a[href^="http"]'))
-      if (link.origin !== location.origin)
-        Object.assign(link, { target: '_blank', rel: 'noopener noreferrer' });
     if (this.hasHashtags()) {
       const collection = this.model.get('hashtags');
       this.showChildView('hashtags', new HashtagChipSet({ collection }));
