@@ -297,6 +297,33 @@ test('a deletion names the scenarios that it pauses, and leaves open what is bei
   await expect(page.locator('.hashtag-autocomplete-popup input')).toHaveValue('abc');
 });
 
+test('a source that is saved late in one parallel view leaves the form in the other alone', async ({
+  page,
+  fail,
+}) => {
+  await openExplorer(page);
+  const view = page.locator('.active_context');
+  const rows = view.locator('.source-list tbody tr:not(.empty)');
+  const form = view.locator('.cairnel-menu:not(.hidden) iframe').contentFrame();
+  const name = form.getByLabel('Name', { exact: true });
+  const edit = async (index: number, text: string) => {
+    await rows.nth(index).locator('.source-list__name button').click();
+    await name.fill(text);
+  };
+  await button(page, 'Open another view').click();
+  await edit(0, 'Still being written');
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await edit(1, 'A late save');
+  await fail({ path: '/sources/[0-9]+$', method: 'PATCH', delay: 1500 });
+  await form.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await expect(page.getByText('The source is saved.')).toBeVisible();
+  await expect(page.getByRole('alertdialog').or(page.getByRole('dialog'))).toBeHidden();
+  await expect(name).toHaveValue('Still being written');
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(rows.filter({ hasText: 'A late save' })).toBeVisible();
+});
+
 test('the server’s own form previews, checks a login, and keeps what it refuses', async ({ page }) => {
   const { row } = await openExplorer(page);
   const form = page.locator('#frmBookmark');

@@ -3,7 +3,7 @@ import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 // It answers for this window, and has to do so before the answer below takes its place.
 import '@/ui/core/input-guard';
-import type { FilterInput } from '@/corvex/helpers/source-catalogue';
+import { isInCurrentContext, type FilterInput } from '@/corvex/helpers/source-catalogue';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
@@ -32,9 +32,14 @@ export const host = (): Host | undefined => (App.isEmbeddedApp() ? window.parent
 for (const type of ['click', 'keydown'])
   document.addEventListener(type, () => window.frameElement?.dispatchEvent(new Event('change')), true);
 
-// Most ways out of a form lie in the page, so the page asks for those of the frame too.
+/** Whether another of the page's parallel views shows. What is told to the page is heard by that view. */
+export const isAside = (): boolean =>
+  window.frameElement !== null && !isInCurrentContext(window.frameElement);
+
+// Most ways out of a form lie in the page, so the page asks for those of the frame too. It would ask about the view that
+// shows, while only a form that has saved moves on by itself in another.
 mainChannel.reply('states:confirmLeaving', (ending) =>
-  host()?.mainChannel.request('states:confirmLeaving', ending),
+  isAside() ? undefined : host()?.mainChannel.request('states:confirmLeaving', ending),
 );
 
 /** Tells the page whether a form holds unsaved input. */

@@ -7,7 +7,7 @@ import { html } from '@/lib/html';
 import { View, type AnyView } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { host } from '@/fenwold/cairnel/host';
+import { host, isAside } from '@/fenwold/cairnel/host';
 import CairnelBreadcrumbView from '@/fenwold/cairnel/components/breadcrumb/breadcrumb.view';
 
 /** The catalogue's one layout. In a frame it has the page give that the height of its content. */
@@ -78,6 +78,8 @@ export default class CairnelLayoutView extends View {
     const height = Math.ceil(this.el.getBoundingClientRect().height);
     // A frame that is hidden has no height to tell.
     if (!isFullscreen && (!state || height === 0)) return;
+    // It gets its size back with its view, and tells it then.
+    if (isAside()) return;
     const frame = `#${App.getEmbeddedAppId()}`;
     host()?.korvaneChannel.trigger(Events.IFRAME_RESIZE_HEIGHT, frame, !isFullscreen && `${height}px`);
   }

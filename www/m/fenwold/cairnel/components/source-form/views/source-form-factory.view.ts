@@ -9,7 +9,15 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import { reasonOf } from '@/lib/server';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { holdFor } from '@/ui/core/hold';
-import { host, isPutAway, noteInput, noteSending, tellCancel, tellLateFailure } from '@/fenwold/cairnel/host';
+import {
+  host,
+  isAside,
+  isPutAway,
+  noteInput,
+  noteSending,
+  tellCancel,
+  tellLateFailure,
+} from '@/fenwold/cairnel/host';
 import { loadSourceTypeForm, NoFormError } from '@/fenwold/cairnel/components/source-form/extensions';
 import type {
   CatalogueRights,
@@ -87,8 +95,9 @@ export default class SourceFormFactoryView extends View<object, Source> {
       const { responseJSON, isChanged } = response as FailedResponse;
       const { violations, 'hydra:description': reason = '' } = responseJSON ?? {};
       const what = t(isChanged ? 'cairnel:sync-failed' : 'cairnel:save-failed');
-      if (this.isLeft()) tellLateFailure(`${what} ${reasonOf(response)}`);
-      else form.setApiErrors(violations?.length ? violations : [{ message: `${what} ${reason}` }]);
+      if (this.isLeft() || isAside()) tellLateFailure(`${what} ${reasonOf(response)}`);
+      if (!this.isLeft())
+        form.setApiErrors(violations?.length ? violations : [{ message: `${what} ${reason}` }]);
       return;
     } finally {
       this.isSaving = false;
@@ -100,7 +109,9 @@ export default class SourceFormFactoryView extends View<object, Source> {
       ventChannel.trigger(Events.VIEW_SUCCESS, model);
       ventChannel.trigger(Events.STATES_GO_BACK);
     }
-    host()?.ventChannel.trigger(Events.SOURCE_EDIT_SUCCESS, isLeft).trigger(Events.SOURCE_TREE_REFRESH);
+    host()
+      ?.ventChannel.trigger(Events.SOURCE_EDIT_SUCCESS, isLeft || isAside())
+      .trigger(Events.SOURCE_TREE_REFRESH);
   }
 
   private isLeft(): boolean {
