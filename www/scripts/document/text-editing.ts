@@ -169,7 +169,8 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   } catch (error) {
     if (editor?.owner.hasEnded) return offerToSave(draft, reopen, true);
     if (editor) unchanged.set(editor, former ?? '');
-    tellFailure(error);
+    // Who has gone on to another parallel view learns that it is about what he wrote here.
+    tellFailure(error, element.closest('.inactive_context') ? htmlLabel('viewer_save_failed') : undefined);
   }
 }
 
