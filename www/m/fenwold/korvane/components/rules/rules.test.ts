@@ -108,6 +108,24 @@ it('keeps a refused form, and leaves the rule as it was when the user gives up',
   expect(item(0).textContent).toContain('#tender');
 });
 
+it('keeps what was entered in a condition while other targets and operators are tried', async () => {
+  await open();
+  edit(0);
+  const fields = () => all('.field-conditions :is(select, input)') as HTMLInputElement[];
+  const entered = () => fields()[2]?.value;
+  enter(fields()[2]!, 'wind');
+  enter(fields()[1]!, 'PRESENT');
+  expect(entered()).toBeUndefined();
+  enter(fields()[1]!, 'EQUALS');
+  expect(entered()).toBe('wind');
+  enter(fields()[0]!, 'article_status');
+  expect(entered()).toBe('');
+  enter(fields()[0]!, 'article_summary');
+  expect(entered()).toBe('wind');
+  await save();
+  expect(written().conditions).toEqual([{ target: 'article_summary', operator: 'EQUALS', value: 'wind' }]);
+});
+
 it('duplicates a rule with all its settings below it, and deletes the copy', async () => {
   await open();
   const before = names();

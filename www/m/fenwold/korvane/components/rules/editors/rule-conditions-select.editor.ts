@@ -8,7 +8,14 @@ import {
   type ConditionValue,
   type Vocabulary,
 } from '@/fenwold/korvane/components/rules/rule-texts';
-import RulePartEditor, { choiceField, named, namesOf, sortOptions, valueField } from './rule-part.editor';
+import RulePartEditor, {
+  choiceField,
+  choicesOf,
+  named,
+  namesOf,
+  sortOptions,
+  valueField,
+} from './rule-part.editor';
 
 interface ConditionsSchema {
   configConditions: Vocabulary;
@@ -19,6 +26,13 @@ const [TARGET, OPERATOR, VALUE] = [0, 1, 2];
 /** One condition: what is looked at, how, and what it is compared with. */
 export default class RuleConditionsSelect extends RulePartEditor<ConditionValue, ConditionsSchema> {
   declare protected current: ConditionValue;
+  /** Texts are entered for any target that takes one, all else for its own. */
+  declare private entered: Map<string, ConditionValue['value']>;
+
+  preinitialize() {
+    super.preinitialize();
+    this.entered = new Map();
+  }
 
   protected accept(given: unknown): ConditionValue {
     const record = given instanceof RuleCondition ? given.attributes : (given as ConditionValue | null);
@@ -35,7 +49,7 @@ export default class RuleConditionsSelect extends RulePartEditor<ConditionValue,
     if (index === OPERATOR)
       return choiceField('korvane:rules.field-operator', entry.operators ?? {}, operator);
     if (index !== VALUE || !needsValue(operator)) return undefined;
-    if (!isDateTarget(target) && entry.parameters.type !== 'date') return valueField(entry.parameters, value);
+    if (!this.takesDate(target)) return valueField(entry.parameters, value);
     return new DateEditor({
       schema: named('korvane:rules.field-value'),
       value: value === '' ? null : Number(value),
@@ -46,14 +60,28 @@ export default class RuleConditionsSelect extends RulePartEditor<ConditionValue,
     const { current } = this;
     const chosen = (this.subFields[index]!.getValue() ?? '') as string;
     if (index === VALUE) return this.change({ ...current, value: chosen });
-    if (index === OPERATOR) {
-      this.change({ ...current, operator: chosen, value: needsValue(chosen) ? current.value : '' });
-    } else if (chosen !== current.target) {
+    if (needsValue(current.operator)) this.entered.set(this.kindOf(current.target), current.value);
+    if (index === OPERATOR) this.compare(current.target, chosen);
+    else if (chosen !== current.target) {
       const operators = Object.keys(this.vocabulary[chosen]?.operators ?? {});
-      const operator = operators.includes(current.operator) ? current.operator : (operators[0] ?? '');
-      this.change({ target: chosen, operator, value: '' });
+      this.compare(chosen, operators.includes(current.operator) ? current.operator : (operators[0] ?? ''));
     }
     this.updateRender(index + 1);
+  }
+
+  /** Whoever tries another target or operator keeps what he has entered. */
+  private compare(target: string, operator: string): void {
+    const value = (needsValue(operator) && this.entered.get(this.kindOf(target))) || '';
+    this.change({ target, operator, value });
+  }
+
+  private kindOf(target: string): string {
+    const parameters = this.vocabulary[target]?.parameters;
+    return !parameters || this.takesDate(target) || choicesOf(parameters) ? target : 'text';
+  }
+
+  private takesDate(target: string): boolean {
+    return isDateTarget(target) || this.vocabulary[target]?.parameters.type === 'date';
   }
 
   private get vocabulary(): Vocabulary {

@@ -27,12 +27,16 @@ export const named = (key: string) => ({ editorAttrs: { 'aria-label': t(key) } }
 export const choiceField = (key: string, options: Labels | ReturnType<typeof sortOptions>, value: unknown) =>
   new SelectEditor({ schema: { ...named(key), options }, value });
 
+/** Nothing where a text is entered. */
+export const choicesOf = ({ type, options = {} }: RuleConfigItem['parameters']) =>
+  type === 'select' || Object.keys(options).length > 0 ? sortOptions(options) : scaleOf(type);
+
 /** A choice where the vocabulary or a scale offers one, else a text. */
-export function valueField({ type, options = {} }: RuleConfigItem['parameters'], value: unknown): Editor {
+export function valueField(parameters: RuleConfigItem['parameters'], value: unknown): Editor {
   const key = 'korvane:rules.field-value';
-  const choices = type === 'select' || Object.keys(options).length > 0 ? sortOptions(options) : scaleOf(type);
+  const choices = choicesOf(parameters);
   if (choices) return choiceField(key, choices, value);
-  return type === 'sharepoint_export'
+  return parameters.type === 'sharepoint_export'
     ? new SharepointFolders({ value })
     : new TextEditor({ schema: named(key), value });
 }
