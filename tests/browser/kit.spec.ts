@@ -57,14 +57,33 @@ test('a formatted text takes a link and a player in its dialog, and nothing that
   expect(saved).not.toMatch(/alert|sandbox|jodit/);
 });
 
-test('a picture alone is a text too', async ({ page }) => {
-  await page.route('https://example.org/**', (route) => route.fulfill({ body: '' }));
+test('a picture alone is a text too, and can be described later', async ({ page }) => {
+  await page.route('https://example.org/**', (route) =>
+    route.fulfill({
+      contentType: 'image/svg+xml',
+      body: '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40" />',
+    }),
+  );
   const { dialog, text } = await editText(page);
   await dialog.getByRole('button', { name: 'Insert Image' }).click();
   await page.locator('.jodit-popup').getByRole('textbox').first().fill('https://example.org/a.png');
   await page.keyboard.press('Enter');
-  await expect(text.locator('img')).toBeAttached();
-  expect(await save(page)).toContain('https://example.org/a.png');
+  const picture = text.locator('img');
+  const edit = page.locator('.jodit-popup').getByRole('button', { name: 'Edit' });
+  const settings = page.getByRole('dialog', { name: 'Image properties' });
+  await picture.click();
+  await edit.click();
+  // What lies above the text closes alone.
+  await page.keyboard.press('Escape');
+  await expect(settings).toHaveCount(0);
+  await picture.click();
+  await edit.click();
+  await settings
+    .locator('.jodit-form__group', { hasText: 'Alternative' })
+    .getByRole('textbox')
+    .fill('A wind farm');
+  await settings.getByRole('button', { name: 'Apply' }).click();
+  expect(await save(page)).toMatch(/https:\/\/example.org\/a.png.*A wind farm/);
 });
 
 test('a dialog that was opened from a menu gives the focus back to its button', async ({ page }) => {

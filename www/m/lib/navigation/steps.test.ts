@@ -187,17 +187,3 @@ it('closes everything before another place shows, unless its user stays', async 
   expect([await leavePlace(), dialog.goBack.mock.calls]).toEqual([false, []]);
   dialog.close();
 });
-
-it('opens other sites beside the page', () => {
-  const open = (address: string) => {
-    const link = document.body.appendChild(document.createElement('a'));
-    link.href = address;
-    link.onclick = () => false;
-    link.append(document.createElement('b'));
-    link.querySelector('b')!.click();
-    link.remove();
-    return link.target;
-  };
-  const addresses = ['https://www.solvenne.example/news', '/m/#groups/1', 'mailto:ann@example.org'];
-  expect(addresses.map(open)).toEqual(['_blank', '', '']);
-});

@@ -237,19 +237,6 @@ for (const type of USER_EVENTS) {
   );
 }
 
-// Another site opens beside the page: in its place, it would end all that is open there. In the phone app the page's base
-// is the server.
-document.addEventListener(
-  'click',
-  ({ target }) => {
-    const link = target instanceof Element && target.closest<HTMLAnchorElement>('a[href]:not([target])');
-    if (!link || link.isContentEditable || !link.protocol.startsWith('http')) return;
-    if (link.origin !== new URL(document.baseURI).origin)
-      Object.assign(link, { target: '_blank', rel: 'noopener noreferrer' });
-  },
-  { capture: true },
-);
-
 declare module '@/message-channels' {
   interface UiNotifications {
     /** The browser has gone back or forward. What lies over the page may still ask the user. */

@@ -4,7 +4,6 @@ import 'jodit/esm/plugins/font/font.js';
 import 'jodit/esm/plugins/fullsize/fullsize.js';
 import 'jodit/esm/plugins/hr/hr.js';
 import 'jodit/esm/plugins/iframe/iframe.js';
-import 'jodit/esm/plugins/image-properties/image-properties.js';
 import 'jodit/esm/plugins/search/search.js';
 import 'jodit/esm/plugins/source/source.js';
 import 'jodit/esm/plugins/symbols/symbols.js';

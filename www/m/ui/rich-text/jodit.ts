@@ -18,6 +18,7 @@ import 'jodit/esm/plugins/enter/enter.js';
 import 'jodit/esm/plugins/format-block/format-block.js';
 import 'jodit/esm/plugins/hotkeys/hotkeys.js';
 import 'jodit/esm/plugins/image/image.js';
+import 'jodit/esm/plugins/image-properties/image-properties.js';
 import 'jodit/esm/plugins/inline-popup/inline-popup.js';
 import 'jodit/esm/plugins/justify/justify.js';
 import 'jodit/esm/plugins/link/link.js';

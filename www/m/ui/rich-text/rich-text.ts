@@ -3,7 +3,7 @@ import { addHttpIfneeded } from '@/lib/helpers-urls';
 import { cleanHtml, safeUrl } from '@/lib/html';
 import { currentLanguage } from '@/lib/i18n';
 import { noteInput } from '@/ui/core/input-guard';
-import { openLayer } from '@/ui/core/layers';
+import { openLayer, type Layer } from '@/ui/core/layers';
 import { isEmail } from '@/ui/form/validators';
 import { Jodit } from './jodit';
 
@@ -120,6 +120,14 @@ export default class RichText {
           ?.focus({ preventScroll: true }),
       )
       .on('beforePopupClose', (popup: object) => this.releaseEscape(popup));
+    const makeDialog = this.jodit.dlg.bind(this.jodit);
+    this.jodit.dlg = (options) => {
+      const dialog = makeDialog(options);
+      dialog.e
+        .on('afterOpen', () => this.holdEscape(dialog, { coversPage: true, element: dialog.container }))
+        .on(dialog, 'afterClose', () => this.releaseEscape(dialog));
+      return dialog;
+    };
   }
 
   getValue(): string {
@@ -222,13 +230,13 @@ export default class RichText {
     if (this.range && !selection.isInsideArea) selection.selectRange(this.range, false);
   }
 
-  /** Escape closes the tool's pop-up, not the dialog with the text. */
-  private holdEscape(popup: { close(): void }): void {
+  /** Escape closes the tool's pop-up or dialog, not the one with the text; "back" closes a dialog, too. */
+  private holdEscape(popup: { close(): void }, layer: Layer = {}): void {
     const onEscape = () => {
       popup.close();
       this.focus();
     };
-    if (!this.popups.has(popup)) this.popups.set(popup, openLayer({ onEscape }));
+    if (!this.popups.has(popup)) this.popups.set(popup, openLayer({ ...layer, onEscape }));
   }
 
   private releaseEscape(popup: object): void {

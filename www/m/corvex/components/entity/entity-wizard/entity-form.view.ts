@@ -18,6 +18,8 @@ interface EntityFormOptions {
 
 const text = (name: string) => `main:entity.wizard.common.form.${name}`;
 
+const MAX_SUBTITLE = 100;
+
 /** What an entity is: its names, its picture, its description and its hashtags. */
 export default class EntityForm extends Form<EntityFormOptions, Entity> {
   schema(): Schema {
@@ -32,7 +34,11 @@ export default class EntityForm extends Form<EntityFormOptions, Entity> {
         rightAddNew: canAdd,
         checkUnicityOnInit: this.options.checkUnicityOnInit,
       },
-      postIt: { title: text('subtitle'), editorAttrs: { maxlength: 100 } },
+      postIt: {
+        title: text('subtitle'),
+        help: t('korvane:topic-wizard.synopsis-help', { count: MAX_SUBTITLE }),
+        editorAttrs: { maxlength: MAX_SUBTITLE },
+      },
       avatar: {
         type: 'AvatarUploader',
         title: text('logo'),
