@@ -102,7 +102,8 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
       }
       <div class="js-list"></div>
       ${
-        total > limit &&
+        // A search for documents can be saved there, and tell of new ones: a rare word is what one wants that for.
+        total > (this.holdsDocuments ? 0 : limit) &&
         html`<button type="button" class="quick-search-group__more js-more">
           ${t('harrowby:meta-search.see-all')}
         </button>`
@@ -116,6 +117,11 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
       (model) => new QuickSearchResultItem({ model, filters, metasearch, displayOptions: display }),
     );
     this.showChildView('list', new List({ children }));
+  }
+
+  private get holdsDocuments(): boolean {
+    const { key, idx } = this.options.entry;
+    return key === Consts.TYPE_CAPITALIZED_DOCUMENT || Boolean(idx);
   }
 
   async fetch(): Promise<void> {
@@ -134,7 +140,7 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
   showAll(): void {
     const { entry, filters, metasearch } = this.options;
     const { key, idx } = entry;
-    if (key !== Consts.TYPE_CAPITALIZED_DOCUMENT && !idx) return metasearch.triggerSearch(key);
+    if (!this.holdsDocuments) return metasearch.triggerSearch(key);
     // The group counts documents of all times, and only those of the topic that is searched.
     const section = filters.rubrique?.split(',');
     const options = { ...(idx && { idx }), ...(section && { section }) };
