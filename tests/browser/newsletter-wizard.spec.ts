@@ -158,11 +158,16 @@ test('the articles that a basket shows are sent beside the schedule of its newsl
   await press(page, 'Save and send');
   await expect(page.getByRole('dialog')).toContainText('Tea club');
   await page.getByRole('dialog').getByText('Close').click();
+  // A colleague has taken one out meanwhile: that is what was wished.
+  const held = await page.request.get(`/rest/baskets/${basketId}?with_articles=true`);
+  const { articles } = (await held.json()) as { articles: { '@id': string }[] };
+  await page.request.delete(articles[0]!['@id']);
   await page
     .getByRole('dialog', { name: 'Empty the basket?' })
     .getByRole('button', { name: 'Confirm' })
     .click();
   await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   const id = (newsletter as { '@id': string })['@id'];
   expect(await (await page.request.get(id)).json()).toMatchObject({ frequency: 8, lastSend: 0 });
 });

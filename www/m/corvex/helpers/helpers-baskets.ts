@@ -1,9 +1,12 @@
 import type Baskets from '@/corvex/collections/baskets.coll';
 import Basket from '@/corvex/models/basket.model';
+import '@/corvex/stores/basket-article.store';
+import { step } from '@/corvex/stores/store';
 import { htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import { openDialog, openForm } from './model-dialogs';
 
@@ -23,7 +26,12 @@ export function addBasket(baskets: Baskets, onCreated?: (basket: Basket) => void
 async function empty(basketId: Id): Promise<boolean> {
   const articles = [...(Basket.find(basketId)?.get('articles') ?? [])];
   try {
-    await Promise.all(articles.map((article) => Promise.resolve(article.destroy({ wait: true }))));
+    // What a colleague has taken out meanwhile is no failure to the store.
+    await Promise.all(
+      articles.map((model) =>
+        step((quiet) => mainChannel.request('store:basket-article:delete', { model, ...quiet })),
+      ),
+    );
   } catch {
     // The page may be left next, so it waits for the user.
     await new Promise<void>((resolve) => {
