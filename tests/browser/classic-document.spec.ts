@@ -290,6 +290,18 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await expect(line).toContainText('Health');
   await page.keyboard.press('Escape');
 
+  // What is refused once he has gone on names its document.
+  await catchOnce(page, 'slider_truth', async (route) => {
+    await page.locator(`#content_${second}`).waitFor();
+    await refuse(route);
+  });
+  await shown.getByRole('slider', { name: 'Reliability' }).click({ position: { x: 48, y: 12 }, force: true });
+  await page.locator(`#tr${second} .desk-line__title`).click();
+  await expect(page.getByRole('alertdialog')).toContainText('A better title');
+  await button(page, 'Close').last().click();
+  await line.locator('.desk-line__title').click();
+  await expect(shown).toBeVisible();
+
   // Moving on saves a title. A refusal that comes before the next document has taken its place is told over that one.
   await catchOnce(page, 'editTitle', refuse);
   await shown.locator(`#title_${first}`).press('Enter');

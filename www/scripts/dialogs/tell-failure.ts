@@ -21,12 +21,14 @@ const hasReason = (error: unknown) =>
 
 /**
  * Tells of a failure that has no place of its own: `save().catch(tellFailure)`. It looks like an information dialog,
- * and stands on the bare frame because those dialogs need it themselves.
+ * and stands on the bare frame because those dialogs need it themselves. It names what it is `about`, where the page may show
+ * something else of the kind by then.
  */
-export function tellFailure(error: unknown, ownWords?: Markup): void {
+export function tellFailure(error: unknown, ownWords?: Markup, about?: string): void {
   if (isAborted(error)) return;
   const refusal = refusalOf(error);
-  const message = ownWords && !hasReason(error) ? asHtml(ownWords) : describeFailure(error);
+  const reason = ownWords && !hasReason(error) ? asHtml(ownWords) : describeFailure(error);
+  const message = html`${Boolean(about) && html`<p>${about}</p>`}${reason}`;
   if (showing.has(message.text)) return;
   showing.add(message.text);
   const owner = new Owner();

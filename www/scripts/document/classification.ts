@@ -10,6 +10,7 @@ import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { isCurrent, lifeOf } from './elements';
+import { refusalTeller } from './lines/refusal';
 import { refreshLine } from './list-link';
 
 /* The sections that a document is filed in, and its tags. */
@@ -86,7 +87,7 @@ export function updateRubriques(id: Id): void {
 export function saveSections(id: Id, values: string): void {
   change('diff.saveSections', { values, id_art: id })
     .then(() => refreshLine(id, 'id_rub'))
-    .catch(tellFailure);
+    .catch(refusalTeller(id));
 }
 
 export function displayHashtags({ id }: CapitalizedDocument): void {

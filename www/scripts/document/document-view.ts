@@ -30,6 +30,7 @@ import { initTermsHighlight, refreshHighlights } from './highlights';
 import { onViewerKey } from './viewer-keys';
 import * as languages from './languages';
 import * as filters from './list-filters';
+import { refusalTeller } from './lines/refusal';
 import { noteFirstTab, refreshLine, reloadDocument, tellOpener } from './list-link';
 import * as modes from './modes';
 import { savedPreferences, ViewerPreferences } from './preferences';
@@ -80,10 +81,11 @@ export class DocumentView {
 
   /** Answers whether the server took the value. */
   static async requestKeyAttributeChange(key: string, id: Id, value: number | string): Promise<boolean> {
+    const tell = refusalTeller(id);
     try {
       await sendInTurn(`${key} ${id}`, () => change(`diff.slider_${key}`, { id_art: id, value }));
     } catch (error) {
-      tellFailure(error);
+      tell(error);
       return false;
     }
     refreshLine(id, key);

@@ -15,6 +15,7 @@ import type { Id } from '@/lib/mvc';
 import { firstTimeTest, i18nElements, langField, rootOf, setShown } from './elements';
 import { refreshHighlights } from './highlights';
 import { toggleActiveI18nButtons } from './languages';
+import { refusalTeller } from './lines/refusal';
 import { refreshLine, saveStatus, showTitleInList } from './list-link';
 import { viewerLabel } from './preferences';
 import { mayReplaceText, readPresent } from './present';
@@ -163,6 +164,7 @@ export function setupInPlaceCalendar(id: Id, hiddenId: string, displayId: string
   let underWay = 0;
 
   const save = async (value: string) => {
+    const tell = refusalTeller(id);
     try {
       const answer = await change(`diff.${action}`, { id_art: id, value });
       showFragment(display, asHtml(answer.html));
@@ -170,7 +172,7 @@ export function setupInPlaceCalendar(id: Id, hiddenId: string, displayId: string
       if (COLUMNS[action]) refreshLine(id, COLUMNS[action]);
     } catch (error) {
       display.replaceChildren(...shown);
-      tellFailure(error);
+      tell(error);
     }
     if (--underWay === 0) field.value = saved;
   };

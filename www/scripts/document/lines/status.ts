@@ -1,4 +1,3 @@
-import { tellFailure } from '@classic/dialogs/tell-failure';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { sendInTurn } from '@classic/shell/io/in-turn';
 import { stringifyRequest } from '@classic/shell/io/query';
@@ -6,6 +5,7 @@ import { asHtml, showFragment } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
 import type { Id } from '@/lib/mvc';
 import { diffChannel } from '@/message-channels';
+import { refusalTeller } from './refusal';
 import { mayChangeStatus, PUBLISHED } from './status-check';
 
 async function saveStatus(id: Id, value: string): Promise<void> {
@@ -27,5 +27,5 @@ async function saveStatus(id: Id, value: string): Promise<void> {
 
 /** Gives one document another status. Until the server has accepted, the former one shows. */
 export function changeStatut(id: Id, value: string): void {
-  saveStatus(id, value).catch(tellFailure);
+  saveStatus(id, value).catch(refusalTeller(id));
 }
