@@ -1,4 +1,3 @@
-import { tellFailure } from '@classic/dialogs/tell-failure';
 import { change, fetchAnswer } from '@classic/shell/io/ask';
 import type { Fields } from '@classic/shell/io/query';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
@@ -9,6 +8,7 @@ import { html, safeUrl, type Html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { isCurrent, isShown, setShown } from './elements';
 import { refreshAttachments } from './joined-files';
+import { refusalTeller } from './lines/refusal';
 import { armLeaveGuard } from './list-link';
 import { viewerLabel } from './preferences';
 import type { AttachedFile, AttachedFiles, FilesPayload } from './protocol';
@@ -120,6 +120,7 @@ export function takeFiles(id: Id, files: AttachedFiles['files'], hasMain?: boole
 
 export async function setMainDocument(id: Id, box: HTMLInputElement): Promise<void> {
   const { checked, value } = box;
+  const tell = refusalTeller(id);
   try {
     const action = checked ? 'diff.setMainDocument' : 'diff.unsetMainDocument';
     const { YUIParam } = await change(action, { attach_id: value, doc_id: id });
@@ -127,7 +128,7 @@ export async function setMainDocument(id: Id, box: HTMLInputElement): Promise<vo
     refreshAttachments(id);
   } catch (error) {
     if (box.value === value) box.checked = !checked;
-    tellFailure(error);
+    tell(error);
   }
 }
 

@@ -276,11 +276,11 @@ export class DocumentView {
   initSynthesis = (model: CapitalizedDocument) => synthesis.initSynthesis(this, model);
   toggleSynthesis = synthesis.toggleSynthesis;
   deleteSynthesis = (id: Id, synthesisId: Id, editMode: boolean) =>
-    void synthesis.linkSynthesis(id, synthesisId, editMode, -1).catch(tellFailure);
+    void synthesis.linkSynthesis(id, synthesisId, editMode, -1).catch(refusalTeller(id));
 
   addSynthesis(id: Id, editMode: boolean): void {
     const chosen = byId<HTMLSelectElement>(`synthesis_select_${id}`)?.value;
-    if (chosen) synthesis.linkSynthesis(id, chosen, editMode, 1).catch(tellFailure);
+    if (chosen) synthesis.linkSynthesis(id, chosen, editMode, 1).catch(refusalTeller(id));
   }
 
   saveSections = (values: string) => classification.saveSections(this.id, values);
@@ -315,7 +315,7 @@ export class DocumentView {
   selectAttach = (position: number) => files.selectAttach(this.id, position);
   setMainDocument = (box: HTMLInputElement) => files.setMainDocument(this.id, box);
   updateJoinedFile = (request: string | Fields, blockId: string) =>
-    files.updateJoinedFile(this.id, request, blockId).catch(tellFailure);
+    files.updateJoinedFile(this.id, request, blockId).catch(refusalTeller(this.id));
 
   createAttachedMenu(): void {
     this.attachedMenu?.destroy();

@@ -1,5 +1,4 @@
 import { showInformDialog } from '@classic/dialogs/messages';
-import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { JsonAnswer } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { htmlLabel, TF } from '@classic/shell/labels';
@@ -9,6 +8,7 @@ import { Events } from '@/events';
 import type { Id } from '@/lib/mvc';
 import { korvaneChannel } from '@/message-channels';
 import { setShown } from './elements';
+import { refusalTeller } from './lines/refusal';
 import type { FilesPayload } from './protocol';
 
 export function refreshAttachments(id: Id): void {
@@ -44,6 +44,7 @@ export function joinPDFVersionToDocument(id: Id): void {
   if (!form || form.ariaBusy) return;
   const field = form.querySelector<HTMLInputElement>('[id="f_html_dl"]');
   const former = field?.value ?? '';
+  const tell = refusalTeller(id);
   const stopWaiting = showPageWaiting();
   form.ariaBusy = 'true';
   if (field) field.value = '1';
@@ -52,7 +53,7 @@ export function joinPDFVersionToDocument(id: Id): void {
     changes: true,
   })
     .then((answer) => onJoinedFileUploaded(answer, id))
-    .catch((error: unknown) => tellFailure(error, htmlLabel('diff_join_file_error')))
+    .catch((error: unknown) => tell(error, htmlLabel('diff_join_file_error')))
     .finally(() => {
       form.ariaBusy = null;
       stopWaiting();

@@ -15,6 +15,7 @@ import { dropTyping } from '@/ui/core/drop-typing';
 import type { DocumentView } from './document-view';
 import { displayedLang, elementId, i18nElements, isCurrent, langField, lifeOf, setShown } from './elements';
 import { showLanguage, toggleActiveI18nButtons } from './languages';
+import { refusalTeller } from './lines/refusal';
 import { returnToArticle } from './list-link';
 import { hideFiles } from './modes';
 import { viewerLabel, viewerValue } from './preferences';
@@ -238,6 +239,6 @@ export function recalcSummary(id: Id): void {
   const lang = displayedLang(id);
   change('diff.recalc_summary', { art_id: id, save: 1, ...langField(lang) })
     .then((answer) => blRecalcSummary(id, answer.html ?? '', lang))
-    .catch(tellFailure)
+    .catch(refusalTeller(id))
     .finally(showPageWaiting());
 }
