@@ -56,14 +56,18 @@ export function print(document: CapitalizedDocument): void {
   openLocalWindow(`${document.get('permalink')}&print=1`, null, PRINT_WINDOW);
 }
 
+let pdfExports = 0;
+
 /** Saves documents as one PDF file, which begins with the header that the platform suggests. */
 export async function exportToPdf(ids: readonly Id[], lang: string): Promise<void> {
   const url = getQivRestUrl('/newsletters/getPdfExport');
+  const turn = ++pdfExports;
   const header = await SnackBarModule().attempt(
     () => ask<{ presentation: object }>(url, { isNamed: true }),
     t('main:articleReader.pdf-export-fail'),
   );
-  if (!header) return;
+  // Who has asked again meanwhile gets the dialog once: what he chooses there stays.
+  if (!header || turn !== pdfExports) return;
   const dialog = await openPdfDialog();
   dialog.configure(ids, lang, header.presentation);
   dialog.show();
