@@ -127,6 +127,9 @@ it('opens once for whoever presses again while it is on its way to him', async (
   const other = new Dialog({ title: 'Another title', childView: Fields });
   const twin = openDialog();
   await vi.waitFor(() => expect(twin.isDestroyed()).toBe(true));
+  all('[name="line"]')[0]!.click();
+  const late = openDialog();
+  await vi.waitFor(() => expect(late.isDestroyed()).toBe(true));
   expect([dialog.isDestroyed(), other.isDestroyed()]).toEqual([false, false]);
   // What is opened from within may bear the same title.
   dialog.el.click();

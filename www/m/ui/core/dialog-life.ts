@@ -95,8 +95,11 @@ export default class DialogLife {
   private isTwin(): boolean {
     const { opener, openingText } = this;
     if (!opener?.isConnected || !this.title()) return false;
+    // He may have begun to write in the first: a field opens nothing.
+    const isAskedOnce = (other: DialogLife) =>
+      other.opener === opener || (opener.matches(FIELD) && other.element.contains(opener));
     return [...lives].some(
-      (other) => other !== this && other.opener === opener && other.openingText === openingText,
+      (other) => other !== this && other.openingText === openingText && isAskedOnce(other),
     );
   }
 
