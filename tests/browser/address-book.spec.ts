@@ -83,6 +83,10 @@ test('a file with bad lines is corrected in its cells, saved, and exported as it
   await page.goto('/m/?krv#addressBook');
   await sideItem(page, 'Press').click();
   await expect(page.getByRole('heading', { name: 'Press' })).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'All contacts' })).toBeVisible();
+  await page.goForward();
+  await expect(page.getByRole('heading', { name: 'Press' })).toBeVisible();
   await button(page, 'Add contacts').click();
   await button(page, 'Many at once').click();
   const lines = [

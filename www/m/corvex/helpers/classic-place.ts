@@ -1,7 +1,8 @@
 import App from '@/app';
+import { Consts } from '@/consts';
 import { getClassicController } from '@/lib/classic';
 import type { PageState } from '@/lib/mvc';
-import { noteStep } from '@/lib/navigation/steps';
+import { addStep, noteStep } from '@/lib/navigation/steps';
 
 /** What the views of the portal's page have noted, which its entry of the browser's history holds. */
 const notedInPortal = () => (window.history.state as { view?: string } | null)?.view;
@@ -16,7 +17,7 @@ export const readPlace = () =>
 
 /**
  * Notes how a view shows its content: the browser's "back" and a reload lead to it again. As a step, "back" leads to what
- * showed before, too, which only a classic page can do. A field without a value goes.
+ * showed before, too, which the portal can't do. A field without a value goes.
  */
 export function noteInPlace(
   fields: Record<string, string | number | null | undefined>,
@@ -30,7 +31,7 @@ export function noteInPlace(
   }
   if (place.toString() === before) return;
   if (App.isInKORVANEContext()) getClassicController()?.getView().setContextParams(place.toString(), isStep);
-  else noteStep({ view: place.toString() });
+  else (isStep && APP_NAME === Consts.APP_KORVANE ? addStep : noteStep)({ view: place.toString() });
 }
 
 /** Where a paged list stands, for `noteInPlace`. */

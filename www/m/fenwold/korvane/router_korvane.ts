@@ -33,6 +33,10 @@ class MainRouter extends Router {
         (...parameters: string[]) => void this.follow(() => show(...parameters)).catch(console.error),
       );
     }
+    // A view has places of its own below one address.
+    window.addEventListener('popstate', () => {
+      if (!App.isInKORVANEContext() && !history.isBrowserAhead()) history.loadUrl();
+    });
   }
 
   /** The address has changed already: whoever stays with what he has entered gets its own back. */
