@@ -10,6 +10,10 @@ test('a reader looks at the score and the pages of an entity, and follows it', a
 
   await page.getByRole('button', { name: 'Follow', exact: true }).click();
   await expect(page.getByRole('button', { name: 'Unfollow' })).toBeVisible();
+  // Its own site opens beside the page.
+  const site = page.waitForEvent('popup');
+  await page.locator('.entity-home__summary a[href^="https"]').first().click();
+  await (await site).close();
   await page.getByRole('tab', { name: 'News' }).click();
   await expect(page.locator('.entity-viewer__side')).toBeHidden();
   await expect(page.getByRole('heading', { name: 'Latest documents' })).toBeVisible();
