@@ -107,4 +107,18 @@ test.describe('on a phone', () => {
     await form.getByRole('button', { name: 'Publish' }).tap({ timeout: 5000 });
     await expect(page.locator('.comment-container', { hasText: 'Ask them' })).toBeVisible();
   });
+
+  test('a tall dialog ends above an error that stays', async ({ page, fail }) => {
+    await openPortal(page, 'editor', DOCUMENT);
+    const toolbar = page.locator('.document-toolbar');
+    await fail({ path: 'getPdfExport', status: 500 });
+    await toolbar.getByRole('button', { name: 'More actions' }).tap();
+    await page.getByRole('menuitem', { name: 'Export as a PDF file' }).tap();
+    await expect(page.locator('.snack-bar--error')).toBeVisible();
+    await toolbar.getByRole('button', { name: 'Recommend' }).tap();
+    await page.getByRole('menuitem', { name: 'By e-mail from the platform' }).tap();
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('button', { name: 'Cancel' }).tap({ timeout: 5000 });
+    await expect(dialog).toHaveCount(0);
+  });
 });
