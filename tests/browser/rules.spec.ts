@@ -83,6 +83,22 @@ test('a rule is written for a section, tried on a document, run, found in the lo
   await expect(names(page)).toHaveText(['Offshore wind has a section of its own']);
 });
 
+test('the tree filters the rules of its own parallel view, and leaves the rule that is written in another', async ({
+  page,
+}) => {
+  await open(page);
+  const view = page.locator('.active_context');
+  await button(page, 'Open another view').click();
+  await view.locator('.ruleItem_name').first().dblclick();
+  const name = view.getByLabel('Name');
+  await name.fill('Still being written');
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await view.locator('[data-tree-id="1"]').click();
+  await expect(view.locator('.ruleItem_name')).toHaveCount(1);
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await expect(name).toHaveValue('Still being written');
+});
+
 test('a search that is typed above a new rule answers no question about it', async ({ page }) => {
   await open(page);
   await button(page, 'New rule').click();

@@ -157,13 +157,16 @@ export class DiffModule extends Module {
   }
 
   setAside(contextId: string): void {
-    const { archiveView, DocumentView, mailerView, QivDiffController } = window;
-    if (!DocumentView) return;
+    const { archiveView, DocumentView, filterListCreatingView, mailerView, QivDiffController } = window;
+    // The tree of each context filters the rules beside it.
+    const resumeRules = () => (window.filterListCreatingView = filterListCreatingView);
+    if (!DocumentView) return void this.waiting.set(contextId, resumeRules);
     const { BasketID, BasketNewsletterID, dropDownFilterDocType, dropDownFilterStatus } = DocumentView;
     const resumeList = mailerView?.setAside();
     // The front-end may still be starting.
     const resumeSearch = QivDiffController?.setAside();
     this.waiting.set(contextId, () => {
+      resumeRules();
       resumeList?.();
       window.archiveView = archiveView;
       Object.assign(DocumentView, {
