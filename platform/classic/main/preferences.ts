@@ -123,9 +123,17 @@ function keepOwnTicks({ asked }: Call, stored: string, sent: string): string {
 function saveDisplay(call: Call, people: User[]): ClassicAnswer {
   const frame = () => `${call.user.lang} ${asText(call.user.preferences.classic?.navigation) || 'tabs'}`;
   const before = frame();
-  for (const user of people) {
-    const { lang, navigation, _CF_doc_prop } = call.body;
-    const values = keepOthersChanges(call, displayOf(user), { lang, navigation });
+  const { lang, navigation, _CF_doc_prop } = call.body;
+  const sent = { lang, navigation };
+  const [text] = call.asked.texts('opened');
+  const opened = text ? (JSON.parse(text) as typeof sent) : undefined;
+  const changed = Object.fromEntries(
+    Object.entries(sent).filter(([name, value]) => value !== opened?.[name as keyof typeof sent]),
+  );
+  for (const [index, user] of people.entries()) {
+    const own = displayOf(user);
+    // The form of a group has shown its first member's: that another one has his own is nobody's change.
+    const values = index === 0 ? keepOthersChanges(call, own, sent) : { ...own, ...changed };
     call.change('users', user, { lang: values.lang });
     const doc_prop = keepOwnTicks(call, docPropertiesOf(user), asText(_CF_doc_prop));
     const display = { navigation: values.navigation, doc_prop };

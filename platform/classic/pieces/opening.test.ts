@@ -145,19 +145,26 @@ it('two who link sources to a section at once link both', async () => {
   expect(read(await openForm(query)).get('opened')).toContain('"bouquets":["2","1"]');
 });
 
-it('what a group is shown of documents leaves each member what only he has chosen', async () => {
-  const save = async (who: string, id: string, properties: string) => {
-    const form = await openForm(`mod=main&action=edit_${who}&id_user=${id}`);
+it('what a group is shown, and its language, leaves each member what only he has chosen', async () => {
+  const open = (who: string, id: string) => openForm(`mod=main&action=edit_${who}&id_user=${id}`);
+  const save = async (who: string, id: string, properties: string, lang?: string) => {
+    const form = await open(who, id);
     type(form, '_CF_doc_prop', properties);
+    if (lang) type(form, 'lang', lang);
     await ask(`mod=main&action=save_${who}`, read(form));
   };
-  const propertiesOf = async (id: string) =>
-    read(await openForm(`mod=main&action=edit_user&id_user=${id}`)).get('_CF_doc_prop');
+  const propertiesOf = async (id: string) => read(await open('user', id)).get('_CF_doc_prop');
+  const languageOf = async (id: string) => read(await open('user', id)).get('lang');
   // Both are editors.
   await save('user', '5', 'source,truth|language');
   await save('group', '-2', 'source,date_article,author,relevance|language,truth');
   expect(await propertiesOf('5')).toBe('source,truth,relevance|language');
   expect(await propertiesOf('10')).toBe('source,date_article,author,relevance|language,truth');
+  await save('user', '10', '', 'fr');
+  await save('group', '-2', '');
+  expect(await languageOf('10')).toBe('fr');
+  await save('group', '-2', '', 'nl');
+  expect([await languageOf('5'), await languageOf('10')]).toEqual(['nl', 'nl']);
 });
 
 it('a new widget of any kind whose title alone is changed keeps its other settings, and those that were never set', async () => {
