@@ -158,6 +158,22 @@ test('an old link that leads nowhere says so at home', async ({ page }) => {
   await expect(page.locator('.group-card').first()).toBeVisible();
 });
 
+test('an old link that leads nowhere leaves the way to other places as it is', async ({ page }) => {
+  await openPortal(page, 'editor', '#mytopics/dashboards/42');
+  const heading = page.getByRole('heading', { name: 'Desalination', exact: true, level: 2 });
+  await heading.waitFor();
+  await page.evaluate(() => (location.hash = '#capitalized-documents/999999'));
+  await dialogOf(page).getByRole('button', { name: 'OK' }).click();
+  await page
+    .getByRole('navigation', { name: 'You are here' })
+    .getByRole('button', { name: 'My topics' })
+    .click();
+  await expect(page.getByRole('button', { name: 'Create a topic' })).toBeVisible();
+  await expect(page).toHaveURL(/#mytopics$/);
+  await page.goBack();
+  await expect(heading).toBeVisible();
+});
+
 for (const [place, address, name] of [
   ['a card', '/m/#mytopics', 'Actions'],
   ['a document', '/m/#capitalized-documents/1471', 'More actions'],

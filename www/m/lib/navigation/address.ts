@@ -29,8 +29,9 @@ let lastOrder = order;
 const addressBefore = () => (window.history.state as { before?: string } | null)?.before;
 
 /** Entries of the browser's history with the same address: it tells the router nothing of the way between them. */
-function answerHiddenStep(): void {
-  if (history.isBrowserAhead()) return;
+function answerHiddenStep({ state }: PopStateEvent): void {
+  // Entries that the page has just made have no state yet.
+  if (!state || history.isBrowserAhead()) return;
   written = answered = undefined;
   history.loadUrl();
 }
