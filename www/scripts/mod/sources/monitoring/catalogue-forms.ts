@@ -19,7 +19,10 @@ export class CatalogueForms {
   private opener: Element | null = null;
 
   /** `covered` keeps its search, order and page meanwhile. */
-  constructor(private readonly covered: HTMLElement) {
+  constructor(
+    private readonly covered: HTMLElement,
+    private readonly onClosed: () => void,
+  ) {
     // A catalogue that doesn't start has no button of its own.
     const onclick = () => leavePage(() => this.abandon());
     addButton({
@@ -53,6 +56,7 @@ export class CatalogueForms {
     this.awaitsForm = false;
     this.show(false);
     if (hadFocus && this.opener instanceof HTMLElement) this.opener.focus();
+    this.onClosed();
   }
 
   /** The user has left the form. What he typed, a password maybe, must not stay in a hidden frame. */

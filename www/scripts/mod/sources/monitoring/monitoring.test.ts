@@ -205,4 +205,10 @@ it('draws a table again that another context has taken, as the user had chosen i
   expect(table.textContent).toContain('[trend_short]');
   one.resume();
   expect(table.isConnected).toBe(true);
+  // The source's form that covers the other one stays until the user has done with it.
+  other.SourcesStores.hidden = false;
+  other.resume();
+  expect(other.content.querySelector('table')).toBeNull();
+  other.onSourceEditFormCancel();
+  expect(other.content.querySelector('table')).not.toBeNull();
 });

@@ -65,7 +65,9 @@ export default class SectionSourceMonitoring {
       ><input type="checkbox" id="advanced" />${htmlLabel('source_advanced_mode')}</label
     >`,
   );
-  private readonly forms = new CatalogueForms(this.content);
+  /** What a form covers has to be drawn anew once that has closed. */
+  private isOutdated = false;
+  private readonly forms = new CatalogueForms(this.content, () => this.drawOutdated());
   readonly SourcesStores = this.forms.node;
   private readonly actions = new MenuAction('add_monitoring');
   private readonly header = this.BuildHeader();
@@ -174,7 +176,13 @@ export default class SectionSourceMonitoring {
 
   /** Whoever mends one source after the other keeps his place in the list. */
   refreshRows(): void {
-    if (!this.table?.refresh()) this.IHContent();
+    if (this.table?.refresh()) return;
+    this.isOutdated = true;
+    this.drawOutdated();
+  }
+
+  private drawOutdated(): void {
+    if (this.isOutdated && this.SourcesStores.hidden) this.IHContent();
   }
 
   IHMenu(): void {
@@ -200,6 +208,7 @@ export default class SectionSourceMonitoring {
       [INCIDENTS, () => this.IHIncidentsList()],
     ]);
     this.reset = cfg.reset || false;
+    this.isOutdated = false;
     // Only a server with an index of its own has one for tests, and shows the choice.
     if (!hasOwnIndex(server)) this.filter_activity_sources = 'active';
     this.forms.abandon();
@@ -222,7 +231,9 @@ export default class SectionSourceMonitoring {
   resume(): void {
     const { right } = this.context.panes;
     const places = [right, ...right.querySelectorAll('.qivDataTable')];
-    if (!places.every((place) => place.querySelector('table'))) this.IHContent();
+    if (places.every((place) => place.querySelector('table'))) return;
+    this.isOutdated = true;
+    this.drawOutdated();
   }
 
   BuildHeader(): HTMLElement {
