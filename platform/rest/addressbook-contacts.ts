@@ -93,8 +93,11 @@ function exportContacts({ table }: Call): Response {
   });
 }
 
-function mailFault({ id, mail }: Contact, { table }: Call): Words | undefined {
-  if (!mail) return undefined;
+function mailFault({ id, mail, name }: Contact, { table }: Call): Words | undefined {
+  if (!mail)
+    return name.includes('@')
+      ? words('The e-mail address stands in the name.', 'L’adresse e-mail figure dans le nom.')
+      : undefined;
   if (!MAIL.test(mail)) return words('This is no e-mail address.', 'Cette adresse e-mail n’est pas valide.');
   const address = mail.toLowerCase();
   return (

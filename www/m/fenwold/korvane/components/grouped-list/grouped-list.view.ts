@@ -37,6 +37,8 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
   declare rows: PageableCollection<M>;
   declare groups: Collection<G>;
   declare activeGroup: G | null;
+  /** The one that was pressed last: its rows may still be on their way. */
+  declare private askedGroup: G | null;
   declare protected toolbar: ListToolbar;
   declare private allItem: ListItem;
   /** What the rows on show were asked for with. */
@@ -57,7 +59,7 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
   abstract onClickAll(): void;
 
   preinitialize() {
-    this.activeGroup = null;
+    this.activeGroup = this.askedGroup = null;
   }
 
   className() {
@@ -146,8 +148,9 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
 
   /** Lists a group, or all rows, without a search text; the numbers of the side bar follow. */
   async refreshGridRegion(group: G | null = null, page?: number): Promise<void> {
-    if (!(await this.showRows(group, { page }))) return;
+    // What was being typed would be searched for in the former group; what is typed from now on is meant for this one.
     this.toolbar.refreshFilterBar();
+    if (!(await this.showRows(group, { page }))) return;
     void this.refreshGroups();
     if (!group) return this.showTotal(this.rows);
     const total = this.readTotal({ error: (_list, _response, event) => event.preventDefault() });
@@ -173,7 +176,7 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
     this.buildFiltersRegion();
     this.toolbar = this.showChildView('toolbar', this.createToolbar());
     this.listenTo(this.toolbar, 'search', (query: string) =>
-      this.showRows(this.activeGroup, { query: query || undefined }),
+      this.showRows(this.askedGroup, { query: query || undefined }),
     );
     this.showChildView('gridRegion', this.createGrid());
     this.listenTo(this.rows, 'pageable:state:change', () => {
@@ -208,10 +211,14 @@ export default abstract class GroupedListView<M extends AnyModel, G extends AnyM
 
   /** Nothing changes on the screen unless the rows come; the list itself tells why they didn't. */
   private async showRows(group: G | null, query: RowsQuery, isNew = true): Promise<boolean> {
+    this.askedGroup = group;
     try {
       await this.whileAlive(this.searchRows({ ...query, group_id: group?.id }));
     } catch {
-      if (!this.rows.isLoadingPage()) this.rows.options = this.shownOptions;
+      if (this.rows.isLoadingPage()) return false;
+      this.rows.options = this.shownOptions;
+      this.askedGroup = this.activeGroup;
+      if (!query.query) this.toolbar.refreshFilterBar(this.searched);
       return false;
     }
     this.shownOptions = this.rows.options;
