@@ -204,6 +204,23 @@ it('shows the articles of a basket as they were changed there before its newslet
   expect(answer.data!.previewHtml).toContain('A title of our own');
 });
 
+it('goes back to the text that a document came with, and counts no pasted picture as text', async () => {
+  const about = { mod: 'diff', id_art: '1471' };
+  const original = async () => {
+    const action = { ...about, action: 'cleanArticle', revertToPlainText: 1 };
+    return (await ask('editor', 'POST', '/ajax.php', action)).data!.html;
+  };
+  const before = await original();
+  const picture = `<p><img src="data:image/png;base64,${'a'.repeat(6_000_000)}"></p>`;
+  const changed = await ask('editor', 'PATCH', '/rest/capitalized-documents/1471', { body: picture });
+  expect(changed.status).toBe(200);
+  const save = (value: string) =>
+    ask('editor', 'POST', '/ajax.php', { ...about, action: 'edit_text', value: `<p>${value}</p>` });
+  expect((await save(picture)).data!.respType).not.toBe('error');
+  expect((await save('a'.repeat(6_000_000))).data!.respType).toBe('error');
+  expect(await original()).toBe(before);
+});
+
 it('gives preferences back with the configuration', async () => {
   const preference = [{ category: 'global', name: 'myLastDashboard', value: 7 }];
   expect((await ask('reader', 'POST', '/rest/users/set-preference', preference)).status).toBe(204);

@@ -33,6 +33,9 @@ import { readTexts } from './pages/texts';
 import { addPhone } from './phone';
 import { addSourceExtensions, asSourceServer } from './sources/proxy';
 
+const UNANSWERED = words('The platform could not answer.', 'La plateforme n’a pas pu répondre.');
+const TOO_LARGE = words('This is too large to be sent.', 'C’est trop volumineux pour être envoyé.');
+
 export interface PlatformOptions {
   /** Serves the sources through Vite, which reloads the page on change. */
   dev?: boolean;
@@ -80,13 +83,9 @@ export async function createPlatform({
   });
   app.setErrorHandler(async (thrown, request, reply) => {
     const error = thrown instanceof Fault ? badRequest(thrown.words) : thrown;
+    const { statusCode = 500 } = error as { statusCode?: number };
     const refusal =
-      error instanceof Refusal
-        ? error
-        : new Refusal(
-            (error as { statusCode?: number }).statusCode ?? 500,
-            words('The platform could not answer.', 'La plateforme n’a pas pu répondre.'),
-          );
+      error instanceof Refusal ? error : new Refusal(statusCode, statusCode === 413 ? TOO_LARGE : UNANSWERED);
     // A browser that has left is no fault.
     if (refusal.status >= 500 && !reply.raw.destroyed) console.error(error);
     const language = spoken(data.table('users').get(sessions.userId(request))?.lang);

@@ -1,6 +1,7 @@
 import { asText, isRecord } from './form';
 import type { ResourceName } from './resource';
 import type { Data } from './data';
+import { writtenLength } from './outside-markup';
 import { gone } from './refusal';
 import { titleOf } from './table';
 import { words, type Words } from './words';
@@ -37,7 +38,7 @@ export function text({ required: isRequired, max = 255, pattern }: TextRules = {
     const content = isEmpty(value) ? '' : typeof value === 'object' ? null : asText(value).trim();
     if (content === null) throw new Fault(unreadable);
     if (isRequired && !content) throw new Fault(required);
-    if (content.length > max) {
+    if (writtenLength(content) > max) {
       throw new Fault(words(`At most ${max} characters, please.`, `${max} caractères au maximum.`));
     }
     if (content && pattern && !pattern.test(content)) throw new Fault(unreadable);

@@ -51,6 +51,9 @@ export function boxed(markup: string): Html {
   return new Html(text + close(0));
 }
 
+/** How long a text is without the pictures that were pasted into it. */
+export const writtenLength = (markup: string) => markup.replace(/"data:image\/[^"]*"/gi, '').length;
+
 /** What a text says, paragraph by paragraph. Its entities stay as they are written. */
 export const paragraphsOf = (markup: string) =>
   boxed(markup)

@@ -14,6 +14,8 @@ export interface CapturedDocument extends DocumentText {
   author: string;
   authorName: string;
   authorComment: string;
+  /** The text that it came with, once another one has taken its place. */
+  originalBody?: string;
   picture: string;
   source: string | null;
   /** The name that an editor has given its source. */

@@ -316,6 +316,7 @@ export function shownMembers(document: CapturedDocument, call: Call) {
     reads: undefined,
     cited: undefined,
     origin: undefined,
+    originalBody: undefined,
     exportedTo: undefined,
     duplicateUrls: undefined,
     domain: domainOf(document),

@@ -173,6 +173,7 @@ const documents = resource(name, {
   },
   blank: ({ user }) => blankDocument(user),
   saved(document, call, before) {
+    if (before && before.body !== document.body) document.originalBody ||= before.body;
     if (!before) {
       saveFiles(document, call);
       record(call, `${name}/${document.id}`, { action: 'contribute' });

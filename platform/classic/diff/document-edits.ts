@@ -1,7 +1,7 @@
 import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
-import { boxed, paragraphsOf } from '../../core/outside-markup';
+import { boxed, paragraphsOf, writtenLength } from '../../core/outside-markup';
 import { pictureAddress } from '../../core/picture';
 import { isWebAddress, NO_ADDRESS } from '../../core/web-address';
 import { words } from '../../core/words';
@@ -37,9 +37,11 @@ function saveText(
   value: string,
 ): ClassicAnswer {
   const lang = call.asked.text('lang');
-  if (value.length > LONGEST[member]) return refuse(call, TOO_LONG);
-  if (!lang || lang === document.lang) document[member] = value;
-  else if (Object.hasOwn(document.translations, lang))
+  if (writtenLength(value) > LONGEST[member]) return refuse(call, TOO_LONG);
+  if (!lang || lang === document.lang) {
+    if (member === 'body') document.originalBody ||= document.body;
+    document[member] = value;
+  } else if (Object.hasOwn(document.translations, lang))
     document.translations[lang] = { ...textIn(document, lang, call), [member]: value };
   else
     return refuse(
@@ -134,13 +136,17 @@ export default {
 
   /** Proposes a text; nothing is saved. */
   cleanArticle: about((document, call) => {
-    const { body } = shownText(document, call);
-    const plain = paragraphsOf(body).map((text) => `<p>${text}</p>`);
-    const cleaned = boxed(body).text.replace(
+    if (call.asked.number('revertToPlainText')) {
+      // Neither what was written into the text since it came, nor into its translations.
+      const original = { ...document, body: document.originalBody || document.body, translations: {} };
+      const plain = paragraphsOf(shownText(original, call).body).map((text) => `<p>${text}</p>`);
+      return { html: plain.join('\n') };
+    }
+    const cleaned = boxed(shownText(document, call).body).text.replace(
       / (style|class|align)="[^"]*"|<\/?span[^>]*>|<p>(\s|<br>|&nbsp;)*<\/p>/g,
       '',
     );
-    return { html: call.asked.number('revertToPlainText') ? plain.join('\n') : cleaned };
+    return { html: cleaned };
   }),
 
   editComment: changing((document, call) => {
