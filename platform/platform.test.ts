@@ -221,6 +221,27 @@ it('goes back to the text that a document came with, and counts no pasted pictur
   expect(await original()).toBe(before);
 });
 
+it('changes only what was entered for several documents, and says whose comments a new one replaces', async () => {
+  const about = { mod: 'diff', f_doc: '1478,1479' };
+  const comments = async () => {
+    const { data } = await ask('editor', 'GET', '/rest/capitalized-documents?id=1478,1479&sort=id');
+    return data!['hydra:member'].map(({ authorComment }) => authorComment);
+  };
+  const before = await comments();
+  expect(before.filter(Boolean)).toHaveLength(1);
+  const open = async () =>
+    (await ask('editor', 'POST', '/ajax.php', { ...about, action: 'ag_detail' })).data!;
+  expect((await open()).html).toContain('One of the documents has a comment');
+  const save = (values: object) =>
+    ask('editor', 'POST', '/ajax.php', { ...about, action: 'ag_detail_validate', ...values });
+  await save({ f_lang: 'fr', f_comment: '', f_comment_shown: '' });
+  expect(await comments()).toEqual(before);
+  await save({ f_comment: 'For both', f_comment_shown: '' });
+  expect((await open()).html).toMatch(/<textarea[^>]*>\s*For both/);
+  await save({ f_comment: '', f_comment_shown: 'For both' });
+  expect(await comments()).toEqual(['', '']);
+});
+
 it('gives preferences back with the configuration', async () => {
   const preference = [{ category: 'global', name: 'myLastDashboard', value: 7 }];
   expect((await ask('reader', 'POST', '/rest/users/set-preference', preference)).status).toBe(204);

@@ -6,10 +6,11 @@ import { blankDocument, type CapturedDocument } from '../../data/captured';
 import { DOCUMENT_STATUSES } from '../../data/types';
 import { record, throwAway } from '../../domain/documents';
 import { refuse } from '../pieces/answers';
-import { fieldGroup, hiddenFields, selectField, textField } from '../pieces/form';
+import { fieldGroup, hiddenFields, selectField, textArea, textField } from '../pieces/form';
 import { button } from '../pieces/page';
 import { js, script } from '../pieces/script';
 import { setStatus, statusDisplay } from '../pieces/status';
+import { typed } from './document-access';
 import { searchPage } from './index';
 import { actionDialog, askedDocuments, optionalField, radios } from './list-pieces';
 
@@ -27,6 +28,27 @@ function toEach(call: Call, act: (document: CapturedDocument) => unknown): Class
 /** The hashtags that all of some documents carry. */
 const commonHashtags = ([first, ...others]: CapturedDocument[]) =>
   first!.hashtags.filter((id) => others.every(({ hashtags }) => hashtags.includes(id)));
+
+/** A text that all of some documents have. */
+function commonText(documents: CapturedDocument[], member: 'author' | 'authorComment'): string {
+  const [text = '', ...others] = new Set(documents.map((document) => document[member]));
+  return others.length > 0 ? '' : text;
+}
+
+const replacing = (count: number) =>
+  count === 1
+    ? words(
+        'One of the documents has a comment, which this one replaces.',
+        'L’un des documents a déjà un commentaire, que celui-ci remplacera.',
+      )
+    : words(
+        `${count} of the documents have a comment, which this one replaces.`,
+        `${count} des documents ont déjà un commentaire, que celui-ci remplacera.`,
+      );
+const ONLY_CHANGES = words('Only what you change here is changed.', 'Seul ce que vous modifiez ici change.');
+
+/** Forms write the ends of lines in their own way. */
+const typedText = (call: Call, field: string) => typed(call, field).replaceAll('\r\n', '\n');
 
 /** The chosen hashtags, and the typed ones, which are made where they don't exist. */
 function askedHashtags(call: Call): string[] {
@@ -149,28 +171,34 @@ export default {
 
   ag_detail(call) {
     const unchanged = words('Unchanged', 'Inchangée');
+    const documents = askedDocuments(call);
+    const [author, comment] = [commonText(documents, 'author'), commonText(documents, 'authorComment')];
+    const count = comment ? 0 : documents.filter(({ authorComment }) => authorComment).length;
     return actionDialog(call, words('Change the details', 'Modifier les détails'), 'ag_detail_validate', [
-      textField({ name: 'f_author', label: call.say(words('Author', 'Auteur')) }),
+      hiddenFields({ f_author_shown: author, f_comment_shown: comment }),
+      textField({ name: 'f_author', label: call.say(words('Author', 'Auteur')), value: author }),
       optionalField(
         call,
         { name: 'f_lang', label: call.say(words('Language', 'Langue')) },
         unchanged,
         call.sayAll(TEXT_LANGUAGES),
       ),
-      textField({
+      textArea({
         name: 'f_comment',
         label: call.say(words('Comment', 'Commentaire')),
-        hint: call.say(words('An empty field changes nothing.', 'Un champ vide ne change rien.')),
+        value: comment,
+        hint: `${count > 0 ? call.say(replacing(count)) : ''} ${call.say(ONLY_CHANGES)}`.trim(),
       }),
     ]);
   },
 
   ag_detail_validate(call) {
-    const fields = Object.entries({ author: 'f_author', lang: 'f_lang', authorComment: 'f_comment' });
-    const values = fields.flatMap(([member, field]) =>
-      call.asked.texts(field).map((value) => [member, value]),
-    );
-    return toEach(call, (document) => call.change(name, document, Object.fromEntries(values)));
+    const lang = call.asked.text('f_lang');
+    const texts = Object.entries({ author: 'f_author', authorComment: 'f_comment' })
+      .map(([member, field]) => [member, typedText(call, field), typedText(call, `${field}_shown`)])
+      .filter(([, text, shown]) => text !== shown);
+    const values = { ...(lang && { lang }), ...Object.fromEntries(texts) };
+    return toEach(call, (document) => call.change(name, document, values));
   },
 
   ag_set_tag(call) {
