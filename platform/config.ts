@@ -1,5 +1,5 @@
 import { CONTRIBUTION_STATUS } from './domain/contributions';
-import { CUSTOM_DAYS } from './domain/documents';
+import { CUSTOM_DAYS } from './domain/saved-searches';
 import { asText } from './core/form';
 import { spoken, words } from './core/words';
 import { blankNewsletter } from './data/newsletters';

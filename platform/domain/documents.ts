@@ -11,7 +11,7 @@ import { tableOf } from '../data/bases';
 import type { CapturedDocument } from '../data/captured';
 import { withNamesOfToday } from './hashtag-uses';
 import { nameOfPerson } from './people';
-import { isNewToSearch, rememberSearch } from './saved-searches';
+import { CUSTOM_DAYS, isNewToSearch, rememberSearch } from './saved-searches';
 import { worldToday } from './world-today';
 
 /** Resources whose rows are documents. */
@@ -20,8 +20,6 @@ type DocumentResource = 'capitalized-documents' | 'indexed-documents';
 export const IN_TRASH = words('This document is in the trash.', 'Ce document est dans la corbeille.');
 
 const DAY = 86_400;
-/** The length of the period "custom". */
-export const CUSTOM_DAYS = 90;
 
 const PERIODS: Record<string, number> = {
   oneDay: DAY,

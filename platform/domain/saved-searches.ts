@@ -5,6 +5,8 @@ import { blankSearch, run, type SavedSearch } from '../data/searches';
 const CRITERIA = /^filter[._](.+?)(\[\])?$/;
 /** How many runs the platform remembers of a search. */
 const RUNS = 5;
+/** The length of the period "custom". */
+export const CUSTOM_DAYS = 90;
 
 const moments = ({ results }: SavedSearch) => Object.keys(results).map(Number);
 
@@ -58,6 +60,7 @@ function criteriaOf({ query, request }: Call): Record<string, unknown> {
       dateFrom: query.text('archiveFromValue'),
       dateTo: query.text('archiveToValue'),
       dateSince: query.text('archiveSinceValue'),
+      ...(query.text('sliderValue') === 'custom' && { custom: CUSTOM_DAYS }),
     },
   };
 }
