@@ -73,5 +73,13 @@ export function createComments({ documents, companies, users, now }: World): Com
   for (const { id } of dice.some(companies, 24)) {
     discuss(`entity/${id}`, 'en', now - dice.between(2, 60) * 86_400);
   }
+  // Everybody is named in one that somebody else wrote today or yesterday.
+  const latest = comments
+    .filter(({ parentId, date }) => !parentId && date < now - 3 * 3600)
+    .toSorted((one, other) => other.date - one.date);
+  for (const { id, name } of users) {
+    const index = latest.findIndex(({ user }) => user !== id);
+    for (const comment of latest.splice(index, 1)) comment.content = `@@${id}:${name}@@ ${comment.content}`;
+  }
   return comments;
 }

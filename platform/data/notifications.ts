@@ -20,20 +20,28 @@ const HOUR = 3600;
 export function createNotifications(world: World): Notification[] {
   const dice = new Dice(50);
   const writers = world.users.filter(({ role }) => role !== 'reader');
-  const document = () => dice.pick(world.documents.slice(0, 200));
-  const comments = createComments(world);
-  const commented = () => {
-    const { subject, user: poster } = dice.pick(comments);
-    const [kind, id] = subject.split('/');
-    return { [kind === 'entity' ? 'entity' : 'document']: id, poster };
+  const comments = createComments(world)
+    .filter(({ parentId }) => !parentId)
+    .toSorted((one, other) => other.date - one.date);
+  /** What somebody else had written by then: the comment that names him, or the latest. */
+  const commentFor = (userId: string, time: Seconds) => {
+    const found = comments.filter(({ user, date }) => user !== userId && date <= time);
+    return found.find(({ content }) => content.startsWith(`@@${userId}:`)) ?? found[0]!;
   };
   const sendings = createSendings(world).toSorted((one, other) => other.date - one.date);
-  const kinds: Record<Notification['notificationType'], (time: Seconds) => Record<string, unknown>> = {
-    comment: () => ({
-      ...commented(),
-      commentType: dice.chance(0.4) ? 'ping' : 'comment',
-    }),
-    document: () => ({ document: document().id, sender: dice.pick(writers).id }),
+  type Describe = (time: Seconds, userId: string) => Record<string, unknown>;
+  const kinds: Record<Notification['notificationType'], Describe> = {
+    comment(time, userId) {
+      const { subject, user: poster, content } = commentFor(userId, time);
+      const [kind, id] = subject.split('/');
+      const commentType = content.startsWith(`@@${userId}:`) ? 'ping' : 'comment';
+      return { [kind === 'entity' ? 'entity' : 'document']: id, poster, commentType };
+    },
+    document(time, userId) {
+      const known = world.documents.filter(({ captured }) => captured <= time);
+      const others = writers.filter(({ id }) => id !== userId);
+      return { document: dice.pick(known.slice(0, 200)).id, sender: dice.pick(others).id };
+    },
     entity: () => {
       const company = dice.pick(world.companies);
       const { title } = world.documents.find(({ entityIds }) => entityIds.includes(company.id))!;
@@ -62,7 +70,9 @@ export function createNotifications(world: World): Notification[] {
         time -= dice.between(1, 3 + index * 8) * HOUR;
         // Every kind comes once before any comes again.
         const notificationType = types[index] ?? dice.pick(types);
-        return { userId, notificationType, time, isRead: index > 4, data: kinds[notificationType](time) };
+        if (notificationType === 'comment') time = commentFor(userId, time).date;
+        const data = kinds[notificationType](time, userId);
+        return { userId, notificationType, time, isRead: index > 4, data };
       });
     })
     .map((notification, index) => ({ ...notification, id: String(index + 1) }));
