@@ -197,10 +197,9 @@ it('writes the documents that a topic lists into its Word file, and says what ca
 
 it('shows the articles of a basket as they were changed there before its newsletter is saved', async () => {
   const { data } = await ask('admin', 'GET', '/rest/baskets/25?with_articles=true');
-  const articles = data!.articles as { '@id': string; article: { '@id': string } }[];
+  const articles = data!.articles as { '@id': string }[];
   await ask('admin', 'PATCH', articles[0]!['@id'], { title: 'A title of our own' });
-  const docList = articles.map(({ article }) => article['@id'].split('/').pop());
-  const answer = await ask('admin', 'POST', '/rest/newsletters/preview', { frequency: 100, docList });
+  const answer = await ask('admin', 'POST', '/rest/newsletters/preview', { frequency: 100, basketId: 25 });
   expect(answer.data!.previewHtml).toContain('A title of our own');
 });
 

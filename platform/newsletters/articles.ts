@@ -3,7 +3,7 @@ import type { Call } from '../core/call';
 import { asText, isRecord } from '../core/form';
 import { textQuery } from '../core/text-query';
 import { words } from '../core/words';
-import type { BasketArticle } from '../data/baskets';
+import type { Basket, BasketArticle } from '../data/baskets';
 import type { CapturedDocument } from '../data/captured';
 import { BASKET_FREQUENCY, type Newsletter } from '../data/newsletters';
 import { searchedText, textIn, withParents } from '../domain/documents';
@@ -55,30 +55,31 @@ export function nextArticles(newsletter: Newsletter, call: Call): CapturedDocume
   return isAutomatic(newsletter, call) ? sorted.slice(0, MOST_ARTICLES) : sorted;
 }
 
-/** A newsletter that isn't saved names the documents of the basket it is made of, where they may have other texts. */
-function basketOf(documents: string[], call: Call) {
-  const keyOf = (ids: string[]) => ids.toSorted().join();
-  const holds = (id: string) => articlesOfBasket(id, call).map(({ article }) => article);
-  return call
-    .table('baskets')
-    .find(({ id, owners }) => owners.includes(call.user.id) && keyOf(holds(id)) === keyOf(documents));
+/** Administrators look after the baskets of newsletters; an inbox is its owner's alone. */
+export const mayReadBasket = ({ owners, basketType }: Basket, call: Call): boolean =>
+  owners.includes(call.user.id) || (call.may('admin') && basketType !== Consts.BASKET_TYPE_INBOX);
+
+/** A preview names the one that a newsletter is made of and doesn't have yet. */
+function basketOf({ id }: Newsletter, call: Call): Basket | undefined {
+  const baskets = call.table('baskets');
+  const named = baskets.get(asText(call.body.basketId));
+  return named && mayReadBasket(named, call) ? named : baskets.find(({ newsletter }) => newsletter === id);
 }
 
 function chosenArticles(newsletter: Newsletter, call: Call): CapturedDocument[] {
   const language = asText(newsletter.presentation.i18n_lang);
   const translated = (document: CapturedDocument) => ({ ...document, ...textIn(document, language, call) });
   const given = call.asked.list('docList');
-  const isNamed = given.length > 0;
-  const origin = isNamed && newsletter.frequency === BASKET_FREQUENCY && basketOf(given, call);
-  if (isNamed && !origin) return given.map((id) => translated(call.find('capitalized-documents', id)));
+  if (given.length > 0) return given.map((id) => translated(call.find('capitalized-documents', id)));
   if (isAutomatic(newsletter, call)) return matchingDocuments(newsletter, call).map(translated);
 
-  const basket = origin || call.table('baskets').find((row) => row.newsletter === newsletter.id);
-  return articlesOfBasket(basket?.id, call).flatMap(({ article, title, summary, authorComment }) => {
-    const document = call.table('capitalized-documents').get(article);
-    const own = Object.entries({ title, summary, authorComment }).filter(([, text]) => text);
-    return document ? { ...translated(document), ...Object.fromEntries(own) } : [];
-  });
+  return articlesOfBasket(basketOf(newsletter, call)?.id, call).flatMap(
+    ({ article, title, summary, authorComment }) => {
+      const document = call.table('capitalized-documents').get(article);
+      const own = Object.entries({ title, summary, authorComment }).filter(([, text]) => text);
+      return document ? { ...translated(document), ...Object.fromEntries(own) } : [];
+    },
+  );
 }
 
 function matchingDocuments(newsletter: Newsletter, call: Call): CapturedDocument[] {

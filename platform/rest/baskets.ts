@@ -4,7 +4,7 @@ import { resource } from '../core/resource';
 import { Consts } from '@/consts';
 import { createBaskets, type Basket } from '../data/baskets';
 import { dropFromRules } from '../domain/rule-uses';
-import { articlesOfBasket, documentOf } from '../newsletters/articles';
+import { articlesOfBasket, documentOf, mayReadBasket } from '../newsletters/articles';
 
 declare module '../core/resource' {
   interface Resources {
@@ -57,11 +57,8 @@ export default resource('baskets', {
         article: documentOf(article.article, call),
       })),
   },
-  // Administrators look after the baskets of newsletters; an inbox is its owner's alone.
   read: (basket, call) =>
-    call.query.has('actions_rule')
-      ? isFilledByAskedRule(basket, call)
-      : mayOpen(basket, call) || (call.may('admin') && basket.basketType !== Consts.BASKET_TYPE_INBOX),
+    call.query.has('actions_rule') ? isFilledByAskedRule(basket, call) : mayReadBasket(basket, call),
   // Everybody has one inbox, which documents are sent to as long as the account lives.
   write: (call, basket) =>
     call.may('editor') &&

@@ -2,21 +2,17 @@ import { Consts } from '@/consts';
 import Basket from '@/corvex/models/basket.model';
 import type Newsletter from '@/corvex/models/newsletter.model';
 import '@/corvex/stores/basket.store';
-import type { AnyModel, Id } from '@/lib/mvc';
+import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 
 /** An inbox stays its owner's: its newsletter gets a basket of its own. */
 export const feedsNewsletters = (basket?: Basket): basket is Basket =>
   basket?.get('basketType') === Consts.BASKET_TYPE_NEWSLETTER;
 
-/** What a newsletter will hold that the server knows nothing of yet: those given, or those of the basket it is made of. */
-export function unsavedDocuments(
-  newsletter: AnyModel,
-  docList?: readonly Id[],
-  origin?: Basket,
-): readonly Id[] {
-  if (docList?.length || !newsletter.isNew() || !feedsNewsletters(origin)) return docList ?? [];
-  return origin.get('articles').models.flatMap((article) => article.get('article')?.id ?? []);
+/** What a newsletter will hold that the server can't know yet: the documents given, or the basket it is made of. */
+export function unsavedContent(docList: readonly Id[] = [], origin?: Basket) {
+  if (docList.length > 0) return { docList };
+  return feedsNewsletters(origin) && !origin.get('newsletter')?.id ? { basketId: origin.id } : {};
 }
 
 /**

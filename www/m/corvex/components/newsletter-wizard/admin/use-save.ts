@@ -1,5 +1,6 @@
 import { ref } from 'vue';
 import { Consts } from '@/consts';
+import { unsavedContent } from '@/corvex/helpers/give-basket';
 import {
   BASKET_FREQUENCY,
   findMissingRecipients,
@@ -14,7 +15,7 @@ import { violationsOf, type Violation } from '@/lib/server';
 import { useNewslettersAdmin } from '@/corvex/state-modules/newsletters-admin';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
-import { Opening, type Id } from '@/lib/mvc';
+import { Opening } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
@@ -23,8 +24,6 @@ export type SaveAction = 'save' | 'test' | 'send';
 interface Page {
   /** The documents of an instant mail. */
   docList: string[];
-  /** What a test holds that the server knows nothing of yet. */
-  getPreviewed(): readonly Id[];
   getFieldNames(): string[];
   validateCurrentForm(): Promise<boolean>;
   showViolations(violations: Violation[]): Promise<void>;
@@ -73,9 +72,10 @@ export function useSave(page: Page) {
     const fieldNames = page.getFieldNames();
     const opening = new Opening(valuesToSave(admin.opened!, fieldNames));
     const data = getDataToSave(fieldNames, opening);
-    const previewed = page.getPreviewed();
-    if (testMode && previewed.length > 0) data.docList = previewed;
-    if (testMode) data.frequency = sendingCode(admin.newsletter!);
+    if (testMode)
+      Object.assign(data, unsavedContent(page.docList, admin.basket), {
+        frequency: sendingCode(admin.newsletter!),
+      });
     ventChannel.trigger(Events.SHOW_LOADER);
     try {
       await admin.updateNewsletter({ data, opening, testMode });

@@ -1,6 +1,5 @@
 import { Consts } from '@/consts';
 import WizardStep from '@/corvex/components/wizard-generic/wizard-step.view';
-import { unsavedDocuments } from '@/corvex/helpers/give-basket';
 import confirmed from '@/ui/Dialog/confirmed';
 import type { NewsletterMode } from '@/corvex/helpers/newsletter-modes';
 import type Basket from '@/corvex/models/basket.model';
@@ -126,11 +125,7 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
   onRender() {
     const { basket, docList, newsletterMode } = this.options;
     const canTest = newsletterMode !== Consts.NEWSLETTER_MODE_PDF_TEMPLATE;
-    const pane = new PreviewPaneView({
-      model: this.model,
-      docList: unsavedDocuments(this.model, docList, basket),
-      canTest,
-    });
+    const pane = new PreviewPaneView({ model: this.model, docList, basket, canTest });
     pane.listenTo(this.eventBus, 'template:refresh', pane.refreshSoon);
     this.showChildView('preview', pane);
     this.showTab(this.tab);

@@ -1,3 +1,4 @@
+import type Basket from '@/corvex/models/basket.model';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type DeepModel, type Id } from '@/lib/mvc';
@@ -7,6 +8,7 @@ import TemplatePreviewView from '@/corvex/components/newsletter-wizard/preview/t
 
 interface PreviewPaneOptions {
   docList?: readonly Id[];
+  basket?: Basket;
   /** What never goes out by mail has no test. */
   canTest: boolean;
 }
@@ -52,7 +54,8 @@ export default class PreviewPaneView extends View<PreviewPaneOptions, DeepModel>
 
   onRender() {
     this.asked = this.state();
-    this.preview = new TemplatePreviewView({ model: this.model, docList: this.options.docList });
+    const { docList, basket } = this.options;
+    this.preview = new TemplatePreviewView({ model: this.model, docList, basket });
     this.listenTo(this.preview, 'preview-response', this.showCount);
     this.showChildView('preview', this.preview);
   }

@@ -1,3 +1,5 @@
+import { unsavedContent } from '@/corvex/helpers/give-basket';
+import type Basket from '@/corvex/models/basket.model';
 import type { NewsletterOptions } from '@/corvex/models/newsletter.model';
 import '@/corvex/stores/newsletter.store';
 import { html } from '@/lib/html';
@@ -15,6 +17,8 @@ interface TemplatePreviewOptions {
   panel?: string;
   /** The documents of an instant mail. */
   docList?: readonly Id[];
+  /** What a new newsletter is made of. */
+  basket?: Basket;
 }
 
 const MOST_ARTICLES = 50;
@@ -98,7 +102,7 @@ export default class TemplatePreviewView extends View<TemplatePreviewOptions, De
       id: model.id,
       // What was sent is written back with the answer: into the working copy, it would undo what was typed meanwhile.
       model: DeepModel.copyOf(model),
-      data: { ...previewPayload(model), ...(options.docList?.length && { docList: options.docList }) },
+      data: { ...previewPayload(model), ...unsavedContent(options.docList, options.basket) },
       useCache: false,
       withPreview: true,
       temporaryModel: true,
