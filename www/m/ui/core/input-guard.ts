@@ -249,8 +249,8 @@ export const countFailures = () => failures;
  * For a way out that loads another page: that would cut off what is on its way, and couldn't tell of a refusal. Waits for
  * its end, and answers whether the user may go.
  */
-export async function whenSent(before = failures): Promise<boolean> {
-  const latest = Date.now() + LONGEST_WAIT;
+export async function whenSent(before = failures, longestWait = LONGEST_WAIT): Promise<boolean> {
+  const latest = Date.now() + longestWait;
   const isSending = () => [...sent].some((parts) => parts.length > 0);
   while (isSending() && failures === before && Date.now() < latest)
     await new Promise((resolve) => setTimeout(resolve, 100));

@@ -61,7 +61,8 @@ async function addNewConfirmedEmailsToAddressbook(mail: string): Promise<void> {
  */
 async function whenSaved(before: number, isWanted: () => boolean): Promise<boolean> {
   let failures = before;
-  while (!(await whenSent(failures))) {
+  // A sending may end with a question, which the user answers when he likes.
+  while (!(await whenSent(failures, Infinity))) {
     await new Promise<void>((resolve) => uiChannel.once('change:sent', () => resolve()));
     if (!isWanted()) return false;
     failures = countFailures();
