@@ -65,13 +65,19 @@ test('a picture alone is a text too, and can be described later', async ({ page 
     }),
   );
   const { dialog, text } = await editText(page);
-  await dialog.getByRole('button', { name: 'Insert Image' }).click();
-  await page.locator('.jodit-popup').getByRole('textbox').first().fill('https://example.org/a.png');
-  await page.keyboard.press('Enter');
   const picture = text.locator('img');
+  const insert = async () => {
+    await dialog.getByRole('button', { name: 'Insert Image' }).click();
+    await page.locator('.jodit-popup').getByRole('textbox').first().fill('example.org/a.png');
+    await page.keyboard.press('Enter');
+    await picture.click();
+  };
+  await insert();
+  await page.keyboard.press('Delete');
+  await expect(picture).toHaveCount(0);
+  await insert();
   const edit = page.locator('.jodit-popup').getByRole('button', { name: 'Edit' });
   const settings = page.getByRole('dialog', { name: 'Image properties' });
-  await picture.click();
   await edit.click();
   // What lies above the text closes alone.
   await page.keyboard.press('Escape');

@@ -53,6 +53,14 @@ function completeLink(link: Element): void {
   else if (SITE.test(typed)) link.setAttribute('href', addHttpIfneeded(typed));
 }
 
+/** The library leaves "//www.example.org/a.png", which leads nowhere from a mail. */
+function completePicture(node: Node): void {
+  if (node.nodeName !== 'IMG') return;
+  const picture = node as HTMLImageElement;
+  const address = picture.getAttribute('src') ?? '';
+  if (address.startsWith('//')) picture.setAttribute('src', addHttpIfneeded(address));
+}
+
 /**
  * The one editor of formatted texts, in forms and documents. It is heavy: load it with `lazy` when a text opens. Its
  * value is clean markup, and exactly what it was given until the user changes something.
@@ -111,6 +119,12 @@ export default class RichText {
       )
       .on('applyLink', (_editor: Jodit, link: Element) => completeLink(link))
       .on('afterInsertNode', (node: Node) => this.confineFrames(node))
+      .on('afterInsertNode', completePicture)
+      // The library only draws a frame around it: keys wouldn't delete it, and the tool would insert a second one.
+      .on('click', ({ target }: MouseEvent) => {
+        const node = target as Element;
+        if (node.nodeName === 'IMG') this.jodit.selection.select(node);
+      })
       .on('afterOpenPopup', ({ container }: { container: HTMLElement }) => this.cleanEmbedCode(container))
       .on('afterOpenPopup', (popup: { close(): void }) => this.holdEscape(popup))
       // Else the address of a link would be typed into the text.

@@ -18,13 +18,9 @@ export const imageServerPlugin: EditorPlugin = {
     if (!editor.settings.rows.some((row) => row.includes(NAME))) return;
     const edit = (picture: HTMLImageElement) => void new ImageDialog(editor, picture).open();
     editor.jodit.e.on('openImageProperties', edit);
-    const onPicture = (type: string, run: (picture: HTMLImageElement) => void) =>
-      editor.getDoc().addEventListener(type, ({ target }) => {
-        const picture = (target as Element).closest('img');
-        if (picture) run(picture);
-      });
-    // The library only draws a frame around it, and the tool would insert a second one.
-    onPicture('click', (picture) => editor.jodit.selection.select(picture));
-    onPicture('dblclick', edit);
+    editor.getDoc().addEventListener('dblclick', ({ target }) => {
+      const picture = (target as Element).closest('img');
+      if (picture) edit(picture);
+    });
   },
 };
