@@ -7,7 +7,7 @@ import Dialog from '@/ui/Dialog/Dialog.view';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog from '@/ui/mdc-dialog/mdc-dialog.view';
 import DialogLife, { sendFrom } from './dialog-life';
-import { noteInput } from './input-guard';
+import { noteInput, whenSent } from './input-guard';
 import { openLayer } from './layers';
 
 const submit = vi.fn<() => unknown>();
@@ -196,4 +196,13 @@ it('leaves the refusal of a store to its caller, and no second one that nobody h
   await new Promise((resolve) => setTimeout(resolve));
   process.off('unhandledRejection', unhandled);
   expect(unhandled).not.toHaveBeenCalled();
+});
+
+it('a dialog that closes while it waits holds nobody up who leaves next', async () => {
+  const dialog = openDialog();
+  dialog.setWaiting(true);
+  dialog.close();
+  const began = Date.now();
+  expect(await whenSent()).toBe(true);
+  expect(Date.now() - began).toBeLessThan(1000);
 });

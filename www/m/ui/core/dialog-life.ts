@@ -133,6 +133,8 @@ export default class DialogLife {
 
   end(): void {
     for (const release of this.releases.splice(0)) release();
+    // It has closed since all is done: whoever leaves next would wait for it.
+    if (!this.request) this.setSending(false);
   }
 
   /** Waits for what the user has sent. It answers false, or fails, when the dialog has to stay. */
