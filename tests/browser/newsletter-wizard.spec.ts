@@ -296,8 +296,15 @@ test('imported lines may come from a spreadsheet, and hold an address alone', as
   await expect(dialog).toContainText('Check the contacts');
   await expect(dialog.locator('.contacts-check__wrong')).toContainText('ada@example.org,Ada');
   await press(page, 'Add');
+
+  // What is typed beside a file comes with it.
+  await press(page, 'Import contacts');
+  await dialog.getByRole('textbox').fill('Eve;eve@example.org');
+  const file = { name: 'a.csv', mimeType: 'text/csv', buffer: Buffer.from('Tim,tim@example.org') };
+  await dialog.locator('[type="file"]').setInputFiles(file);
+  await press(page, 'Add');
   await expect(page.locator('.chip')).toHaveText(
-    ['yan', 'zoe', 'max'].map((name) => new RegExp(`^\\s*${name}@example.org\\s*$`)),
+    ['yan', 'zoe', 'max', 'tim', 'eve'].map((name) => new RegExp(`^\\s*${name}@example.org\\s*$`)),
   );
 });
 

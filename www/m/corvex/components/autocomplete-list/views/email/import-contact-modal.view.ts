@@ -20,6 +20,9 @@ interface ImportContactModalOptions {
   goBack?(text: string): void;
 }
 
+/** What the last file has brought, which another one replaces. What the user has typed beside it stays. */
+let fileLines = '';
+
 /** Takes contacts from a file or as lines of text, and lets the server check them. */
 export default class ImportContactModal extends Form<ImportContactModalOptions> implements DialogContent {
   declare parentDialog?: Dialog;
@@ -45,7 +48,10 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
 
   onRender() {
     this.listenTo(this.getEditor('csvfile')!, 'upload:success', ({ contacts }: ContactsCheck) => {
-      this.setValue({ text: contacts.map(({ name, mail }) => `${csvLine([name, mail])}\n`).join('') });
+      const typed = ((this.getValue('text') as string | null) ?? '').replace(fileLines, '').trim();
+      fileLines = contacts.map(({ name, mail }) => `${csvLine([name, mail])}\n`).join('');
+      // All lines are read with one separator.
+      this.setValue({ text: fileLines + typed.replaceAll(';', ',') });
       this.parentDialog?.confirm();
     });
   }

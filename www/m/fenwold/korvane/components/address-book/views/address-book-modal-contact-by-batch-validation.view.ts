@@ -126,9 +126,11 @@ export default class ContactByBatchValidationView extends View<{
   goBack() {
     // The browser's "back" leaves the cell in which he writes without ending it.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-    const { session } = this.options.params;
+    const { session, data } = this.options.params;
     const lines = this.contacts.toLines();
-    if (session && (lines !== this.lines || !session.byBatch)) session.byBatch = lines;
+    // Typed beside a file, and to be read with its separator.
+    const others = data.isTyped ? '' : (session?.byBatch ?? '').replaceAll(';', ',');
+    if (session && (lines !== this.lines || !session.byBatch)) session.byBatch = `${lines}\n${others}`.trim();
     ventChannel.trigger(Events.CANCEL_MODAL, { title: '', ...this.options });
     ventChannel.trigger(Events.HIDE_MODAL);
   }

@@ -132,11 +132,14 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
       contentView: loadValidation,
       params,
     });
-    // The way back leads to the lines that were checked.
     const validation = this.getChildView('modal')!;
-    this.listenTo(ventChannel, Events.CANCEL_MODAL, (cancelled: ModalOptions) => {
-      if (cancelled.params === params && former) validation.once('destroy', () => this.showModal(former));
-    });
+    const returnToLines = (answered: ModalOptions) => {
+      if (answered.params === params && former) validation.once('destroy', () => this.showModal(former));
+    };
+    this.listenTo(ventChannel, Events.CANCEL_MODAL, returnToLines);
+    // Lines that were typed beside a file are still to be added.
+    if (!data.isTyped && session?.byBatch?.trim())
+      this.listenTo(ventChannel, Events.VALIDATE_MODAL, returnToLines);
   }
 
   exportContacts(): void {
