@@ -59,6 +59,15 @@ function openDialog(): Dialog {
   return new Dialog({ title: 'Title', childView: Fields });
 }
 
+it('a dialog that closes while it waits holds nobody up who leaves next', async () => {
+  const dialog = openDialog();
+  dialog.setWaiting(true);
+  dialog.close();
+  const began = Date.now();
+  expect(await whenSent()).toBe(true);
+  expect(Date.now() - began).toBeLessThan(1000);
+});
+
 function openMaterialDialog(): MDCDialog {
   const dialog = new MaterialForm();
   DialogManager().addDialog(dialog);
@@ -196,13 +205,4 @@ it('leaves the refusal of a store to its caller, and no second one that nobody h
   await new Promise((resolve) => setTimeout(resolve));
   process.off('unhandledRejection', unhandled);
   expect(unhandled).not.toHaveBeenCalled();
-});
-
-it('a dialog that closes while it waits holds nobody up who leaves next', async () => {
-  const dialog = openDialog();
-  dialog.setWaiting(true);
-  dialog.close();
-  const began = Date.now();
-  expect(await whenSent()).toBe(true);
-  expect(Date.now() - began).toBeLessThan(1000);
 });
