@@ -26,7 +26,9 @@ export default class SourceStoreView extends View<CatalogueOptions> {
 
   initialize() {
     this.isReady = false;
-    this.listenTo(ventChannel, 'sourceStore:navigate', this.navigateInCairnelStore);
+    this.listenTo(ventChannel, 'sourceStore:navigate', (steering) => {
+      if (isInCurrentContext(this.el)) this.navigateInCairnelStore(steering);
+    });
     this.listenTo(korvaneChannel, `frontEndLoaded_${this.getCairnelIframeId()}`, this.onFrameNavigated);
     // What tells its height shows something, if only why it can't start.
     this.listenTo(
@@ -114,7 +116,7 @@ export default class SourceStoreView extends View<CatalogueOptions> {
   /** The last wish counts, also while the frame is still starting or on its way elsewhere. */
   navigateInCairnelStore(steering: Steering): void {
     const { serverId, route, ids } = steering;
-    if (String(serverId) !== String(this.serverId) || !route || !ids || !isInCurrentContext(this.el)) return;
+    if (String(serverId) !== String(this.serverId) || !route || !ids) return;
     if (!this.isReady) {
       this.waiting = steering;
       return;
