@@ -38,6 +38,9 @@ test('a formatted text takes a link and a player in its dialog, and nothing that
   await page.keyboard.press('Escape');
   await expect(popup).toHaveCount(0);
   await dialog.getByRole('button', { name: 'Insert link' }).click();
+  await page.goBack();
+  await expect(popup).toHaveCount(0);
+  await dialog.getByRole('button', { name: 'Insert link' }).click();
   await popup.getByRole('textbox').first().fill('www.example.org/page');
   await page.keyboard.press('Enter');
   await expect(text.locator('a')).toHaveAttribute('href', 'https://www.example.org/page');

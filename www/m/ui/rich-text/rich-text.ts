@@ -3,7 +3,7 @@ import { addHttpIfneeded } from '@/lib/helpers-urls';
 import { cleanHtml, safeUrl } from '@/lib/html';
 import { currentLanguage } from '@/lib/i18n';
 import { noteInput } from '@/ui/core/input-guard';
-import { openLayer, type Layer } from '@/ui/core/layers';
+import { openLayer } from '@/ui/core/layers';
 import { isEmail } from '@/ui/form/validators';
 import { Jodit } from './jodit';
 
@@ -138,7 +138,7 @@ export default class RichText {
     this.jodit.dlg = (options) => {
       const dialog = makeDialog(options);
       dialog.e
-        .on('afterOpen', () => this.holdEscape(dialog, { coversPage: true, element: dialog.container }))
+        .on('afterOpen', () => this.holdEscape(dialog, dialog.container))
         .on(dialog, 'afterClose', () => this.releaseEscape(dialog));
       return dialog;
     };
@@ -244,17 +244,19 @@ export default class RichText {
     if (this.range && !selection.isInsideArea) selection.selectRange(this.range, false);
   }
 
-  /** Escape closes the tool's pop-up or dialog, not the one with the text; "back" closes a dialog, too. */
-  private holdEscape(popup: { close(): void }, layer: Layer = {}): void {
+  /** Escape and "back" close the tool's pop-up or dialog, not the one with the text. */
+  private holdEscape(popup: { close(): void }, element?: HTMLElement): void {
     const onEscape = () => {
       popup.close();
       this.focus();
     };
-    if (!this.popups.has(popup)) this.popups.set(popup, openLayer({ ...layer, onEscape }));
+    if (!this.popups.has(popup)) this.popups.set(popup, openLayer({ onEscape, coversPage: true, element }));
   }
 
   private releaseEscape(popup: object): void {
-    this.popups.get(popup)?.();
+    const release = this.popups.get(popup);
     this.popups.delete(popup);
+    // "Back" has closed a pop-up by itself already, and asks only then whose step that was.
+    setTimeout(() => release?.());
   }
 }
