@@ -66,7 +66,8 @@ test('a double click beside a document in which somebody writes asks him once, a
   await page.getByRole('button', { name: 'Keep editing' }).click();
   await page.locator('.side-popup__close').click();
   await page.getByRole('button', { name: 'Keep editing' }).click();
-  await expect(comment).toHaveText('Worth a call');
+  await page.keyboard.type(' today');
+  await expect(comment).toHaveText('Worth a call today');
   await links.first().dblclick();
   await page.getByRole('button', { name: 'Leave' }).click();
   await expect(page.locator('.side-popup')).toHaveCount(1);

@@ -22,6 +22,11 @@ export default class SidePopupView extends View<{ view: AnyView }> {
     return { content: '.side-popup__content' };
   }
 
+  events() {
+    // Whoever is asked upon it, and stays, types on in his field.
+    return { 'mousedown .side-popup__close': (event: Event) => event.preventDefault() };
+  }
+
   template() {
     const attributes = { 'mdc-icon-button': true, class: 'side-popup__close', 'on-click': 'onClickClose' };
     return html`${iconButton('icon-close', t('main:sidePopup.close'), attributes)}
