@@ -182,7 +182,10 @@ const dashboards = resource('dashboards', {
     /** Gives people a page of their own that is like this one. */
     'POST /copy'(call) {
       const [original, users] = recipients(call);
-      const copies = users.map((user) => copyPage(original, { owners: [user] }, call));
+      // Whoever has both tells them apart.
+      const nameFor = (user: string) =>
+        original.name + (original.owners.includes(user) ? call.say(words(' (copy)', ' (copie)')) : '');
+      const copies = users.map((user) => copyPage(original, { owners: [user], name: nameFor(user) }, call));
       return call.item('dashboards', copies[0]);
     },
     'POST /share'(call) {
