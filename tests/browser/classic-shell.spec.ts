@@ -137,6 +137,18 @@ test('a page that fails says so and can be tried again; one that is late is over
   await choose(page, 'Administration', 'Statistics', 'Task log');
   await aborted;
   await expect(title(page)).toHaveText('Task log');
+
+  // So is a form, which would take what is typed on the next page. Whoever comes back asks for it again.
+  await page.goBack();
+  await fail({ path: '^/ajax', delay: 20_000 });
+  const edit = page.getByRole('button', { name: /^Edit: / }).first();
+  await edit.click();
+  const dropped = page.waitForEvent('requestfailed');
+  await choose(page, 'Administration', 'Statistics', 'Task log');
+  await dropped;
+  await page.goBack();
+  await edit.click();
+  await expect(page.getByRole('dialog')).toBeVisible();
 });
 
 test('a fragment’s files, scripts and handlers run in their order, and nothing from outside does', async ({

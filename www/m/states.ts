@@ -19,6 +19,7 @@ import type {
   StartParameters,
   StateRequest,
 } from './lib/navigation/requests';
+import { noteLeaving } from './lib/navigation/leaving';
 import { returnToPlace, saveScrolling, scrollToPlace, takeReturnPlace } from './lib/navigation/scrolling';
 import { runStateAction } from './lib/navigation/run-state-action';
 import { leavePlace, returnToEntryBefore } from './lib/navigation/steps';
@@ -179,6 +180,7 @@ export default class StateHandler {
     }
     if (this.isNavigating && !request.forceNavigation && !isFromAddress) return;
     this.isNavigating = true;
+    this.noteLeaving(request);
     ventChannel.trigger(Events.SHOW_LOADER);
     const run = {
       target: request.route.at(-1),
@@ -199,10 +201,20 @@ export default class StateHandler {
     const goesOn = address.takeGoingOn();
     const question = confirmLeaving();
     if (question && !(await question)) return;
+    this.noteLeaving(request);
     const passOver = goesOn ? this.passOver(goesOn) : undefined;
     await this.perform({ target: request.route.at(-1), goesOn, passOver }, (isWanted) =>
       this.navigator.replaceCurrentState(request, isWanted),
     );
+  }
+
+  /** A page that is read again, or a search with another filter, is no other place. */
+  private noteLeaving({ route, ids }: StateRequest): void {
+    const { current } = this.context;
+    const type = route.at(-1)!;
+    const isSame =
+      current?.type === type && String(current.node.entityId ?? '') === String(ids?.[type] ?? '');
+    if (current && !isSame) noteLeaving();
   }
 
   /** The way to what stands before a state of the path, which is the current one unless it is given. */

@@ -7,7 +7,7 @@ import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import App from '@/app';
 import { ModuleLoadError } from '@/lib/lazy';
 import { coverPage } from '@/lib/navigation/steps';
-import { mainChannel } from '@/message-channels';
+import { mainChannel, uiChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
 import { whenStarted } from './front-end';
 
@@ -72,6 +72,11 @@ export class Place<Shown = unknown> {
     const wait = new Owner(this.owner.signal);
     if (this.setting !== 'inline') wait.onEnd(showPageWaiting());
     wait.onEnd(() => (this.pending = undefined));
+    if (this.setting === 'dialog') {
+      const leave = () => this.close();
+      uiChannel.on('page:left', leave);
+      wait.onEnd(() => uiChannel.off('page:left', leave));
+    }
     const load = async () => {
       try {
         await whenStarted();

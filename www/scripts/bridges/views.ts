@@ -27,7 +27,7 @@ export interface MaterialDialogOptions extends ViewOptions {
   dialogOptions?: DialogOptions;
 }
 
-type Build = (options: ClassicViewOptions) => Promise<AnyView>;
+type Build = (options: ClassicViewOptions, signal: AbortSignal) => Promise<AnyView>;
 
 export const cachedViews: Record<string, AnyView> = {};
 export const pendingViews: Record<string, Promise<AnyView>> = {};
@@ -102,7 +102,7 @@ function show(given: ViewOptions, target: Element, setting: Setting, build = ask
   }
   const creation = place.fill(
     async () => {
-      view = await build({ ...options, el });
+      view = await build({ ...options, el }, place.owner.signal);
       followView(view, place, options);
       if (!place.owner.hasEnded) options.onRender?.(view);
       return view;
@@ -136,11 +136,12 @@ export function createViewDialog({ dialogOptions, ...options }: ViewOptions): Pr
 
 /** Shows a view in the kit's Material dialog, which is the answer. */
 export function createViewMDCDialog({ title = '', ...options }: MaterialDialogOptions): Promise<AnyView> {
-  return show(options, band(), 'dialog', async (named) => {
+  return show(options, band(), 'dialog', async (named, signal) => {
     const [{ displayDialog }, { Child, viewOptions }] = await Promise.all([
       loadDialogs(),
       loadClassicView(named),
     ]);
+    signal.throwIfAborted();
     return (await displayDialog(title, Child, viewOptions, options.dialogOptions))!;
   });
 }

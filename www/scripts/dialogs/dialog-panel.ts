@@ -317,6 +317,9 @@ export class DialogPanel<Payload = object> {
     const [, url = this.path, data = ''] = /^(.*?\.php\?)(.*)$/s.exec(this.path) ?? [];
     const { signal } = this.owner;
     const stopWaiting = showPageWaiting();
+    // Whoever has gone on would find it over another page, where it takes what he types. One that must be answered comes.
+    const leave = () => this.options.mandatory || this.destroy();
+    uiChannel.on('page:left', leave);
     try {
       const timeout = Math.max(this.timeout, 0);
       const answer = await holdKeys(fetchAnswer<Payload & DialogPayload>(url, data, { signal, timeout }));
@@ -329,6 +332,7 @@ export class DialogPanel<Payload = object> {
       this.destroy();
       tellFailure(error, this.options.errorLabel);
     } finally {
+      uiChannel.off('page:left', leave);
       stopWaiting();
     }
   }

@@ -1,3 +1,4 @@
+import { noteLeaving } from '@/lib/navigation/leaving';
 import { returnToPlace } from '@/lib/navigation/scrolling';
 import { mergeQueryString, readQuery } from './io/query';
 import { addStep, leavePlace, noteLook, noteStep, readLook } from '@/lib/navigation/steps';
@@ -77,6 +78,7 @@ function record(place: Omit<Step, 'index'>, page: ShowPage | undefined, isNew: b
   pages[index] = page;
   hasActed = false;
   (isNew ? addStep : noteStep)({ step: current });
+  if (isNew) noteLeaving();
 }
 
 /** The context shows something else from now on. */
@@ -207,6 +209,7 @@ export function followHistory(show: (step: Step, showPage?: ShowPage) => void): 
       noteBefore(step);
       hasActed = false;
       if (isNothingNew) return window.history.go(way);
+      noteLeaving();
       return show(step, pageOf(step));
     }
     // Behind the step to which he wanted to go, the one that he stays with comes again.

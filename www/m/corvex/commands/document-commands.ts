@@ -11,6 +11,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { keepDialog } from '@/lib/load-component';
 import type { Id } from '@/lib/mvc';
+import { noteAsking } from '@/lib/navigation/leaving';
 import { ask, reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
@@ -37,7 +38,9 @@ const openWordDialog = keepDialog(
 const PRINT_WINDOW = 'width=100,location=0,menubar=0,status=0,titlebar=0,toolbar=0';
 
 export async function edit(document: CapitalizedDocument): Promise<void> {
+  const isHere = noteAsking();
   const DocumentForm = await loadEditForm();
+  if (!isHere()) return;
   const isTranslated = document.getSelectedLang() !== document.getLanguages()[0];
   openDialog({
     title: t(`main:document-viewer.edit.${isTranslated ? 'original-title' : 'title'}`),
@@ -60,6 +63,7 @@ let pdfExports = 0;
 
 /** Saves documents as one PDF file, which begins with the header that the platform suggests. */
 export async function exportToPdf(ids: readonly Id[], lang: string): Promise<void> {
+  const isHere = noteAsking();
   const url = getQivRestUrl('/newsletters/getPdfExport');
   const turn = ++pdfExports;
   const header = await SnackBarModule().attempt(
@@ -69,12 +73,15 @@ export async function exportToPdf(ids: readonly Id[], lang: string): Promise<voi
   // Who has asked again meanwhile gets the dialog once: what he chooses there stays.
   if (!header || turn !== pdfExports) return;
   const dialog = await openPdfDialog();
+  if (!isHere()) return;
   dialog.configure(ids, lang, header.presentation);
   dialog.show();
 }
 
 export async function exportToWord(ids: readonly Id[], lang: string): Promise<void> {
+  const isHere = noteAsking();
   const dialog = await openWordDialog();
+  if (!isHere()) return;
   dialog.configure(ids, lang);
   dialog.show();
 }
@@ -87,7 +94,9 @@ export function getSharepointLabel(): string {
 }
 
 export async function exportToSharepoint(ids: Id | readonly Id[], lang: string): Promise<void> {
+  const isHere = noteAsking();
   const Tree = await loadFolderTree();
+  if (!isHere()) return;
   const title = getSharepointLabel();
   openDialog({
     title,

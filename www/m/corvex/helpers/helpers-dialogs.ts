@@ -2,6 +2,7 @@ import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import type { AnyView, ViewClass } from '@/lib/mvc';
+import { noteAsking } from '@/lib/navigation/leaving';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
@@ -99,7 +100,7 @@ function wireClosing(dialog: HostingDialog): void {
   });
 }
 
-/** Shows a view in a dialog; the answer comes when the dialog is open. */
+/** Shows a view in a dialog; the answer comes when the dialog is open. Nothing when the user has gone on meanwhile. */
 export async function displayDialog(
   title: string,
   view: ViewSource,
@@ -107,10 +108,12 @@ export async function displayDialog(
   dialogOptions: DialogOptions = {},
 ): Promise<HostingDialog | undefined> {
   if (!view) return undefined;
+  const isHere = noteAsking();
   const dialogView = await loadView(view).catch((error: unknown) => {
     ventChannel.trigger(Events.HIDE_LOADER);
     throw error;
   });
+  if (!isHere()) return undefined;
   const dialog = new HostingDialog({ ...dialogOptions, dialogTitle: title, dialogView, viewOptions });
   wireClosing(dialog);
   DialogManager().addDialog(dialog);

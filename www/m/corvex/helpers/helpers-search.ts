@@ -4,6 +4,7 @@ import type { SearchParams } from '@/corvex/state-modules/meta-search/search-sta
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { noteAsking } from '@/lib/navigation/leaving';
 import { ventChannel } from '@/message-channels';
 
 const loadDialog = lazy(() => import('@/ui/Dialog/Dialog.view'));
@@ -25,7 +26,9 @@ export async function displayUserRequestSendMailDialog(
   model: UserRequest,
   needRefresh?: boolean,
 ): Promise<void> {
+  const isHere = noteAsking();
   const [Dialog, SendMailForm] = await Promise.all([loadDialog(), loadSendMailForm()]);
+  if (!isHere()) return;
   const form = new SendMailForm({ daddyModel: model, userRequestId: model.id!, needRefresh });
   const dialog = new Dialog({
     title: t('harrowby:meta-search.sendByMail'),

@@ -1,5 +1,6 @@
 import { htmlText } from '@/lib/html';
 import { t, type TextValues } from '@/lib/i18n';
+import { noteAsking } from '@/lib/navigation/leaving';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import confirmed from '@/ui/Dialog/confirmed';
 import { holdKeys } from '@/ui/core/typing';
@@ -14,11 +15,12 @@ export const openDialog = (options: DialogOptions): Dialog => new Dialog(options
 
 /** Shows a form; it saves by itself, and ends its dialog. */
 export async function openForm(
-  form: ViewSource,
+  form: ViewSource | PromiseLike<ViewSource>,
   options: Omit<DialogOptions, 'childView' | 'childViewOptions'> & { childViewOptions: object },
 ): Promise<void> {
-  const childView = await holdKeys(loadView(form));
-  openDialog({ confirmLabel: t('main:common.validate'), ...options, childView });
+  const isHere = noteAsking();
+  const childView = await holdKeys(Promise.resolve(form).then(loadView));
+  if (isHere()) openDialog({ confirmLabel: t('main:common.validate'), ...options, childView });
 }
 
 /** Asks before something is deleted. The values of the texts can hold anything that people typed. */

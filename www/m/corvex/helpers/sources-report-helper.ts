@@ -1,5 +1,6 @@
 import type { DialogChainObject } from 'quasar';
 import { lazy } from '@/lib/lazy';
+import { noteAsking } from '@/lib/navigation/leaving';
 import { change } from '@/lib/server';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 
@@ -26,10 +27,11 @@ export const EMPTY_COMMENT = 'empty-comment';
 const loadDialog = lazy(() => import('@/corvex/components/sources-report/SourcesReportDialog.vue'));
 const loadOpener = lazy(() => import('@/ui/core/component-dialog'));
 
-/** Opens the dialog in which the user says what is wrong. */
-export async function createReportDialog(props: SourceReport): Promise<DialogChainObject> {
+/** Opens the dialog in which the user says what is wrong, unless he has gone on meanwhile. */
+export async function createReportDialog(props: SourceReport): Promise<DialogChainObject | undefined> {
+  const isHere = noteAsking();
   const [component, openComponentDialog] = await Promise.all([loadDialog(), loadOpener()]);
-  return openComponentDialog(component, props);
+  return isHere() ? openComponentDialog(component, props) : undefined;
 }
 
 /** The note as those who look after the sources read it, whatever language the reporter speaks. */

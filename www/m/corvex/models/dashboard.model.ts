@@ -242,7 +242,7 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
   }
 
   onClickShare(): void {
-    run(({ share }) => share(this));
+    run(({ share }) => share(this), { opens: true });
   }
 
   OnClickRemove(): void {
@@ -250,7 +250,7 @@ export default class Dashboard extends RelationalModel<DashboardAttributes, Dash
   }
 
   onClickDelete(): void {
-    run(({ remove }) => remove(this));
+    run(({ remove }) => remove(this), { opens: true });
   }
 
   onClickOpen(): void {

@@ -218,15 +218,15 @@ export default class Entity extends RelationalModel<EntityAttributes, EntityOpti
   }
 
   onClickEdit(): void {
-    run(({ edit }) => edit(this));
+    run(({ edit }) => edit(this), { opens: true });
   }
 
   onClickEditPages(): void {
-    run(({ editPages }) => editPages(this));
+    run(({ editPages }) => editPages(this), { opens: true });
   }
 
   onClickDelete(): void {
-    run(({ remove }) => remove(this));
+    run(({ remove }) => remove(this), { opens: true });
   }
 
   getIconActionButtonStyleByAttribute(attribute: string): 'primary' | '' {

@@ -39,8 +39,8 @@ export default class Group extends RelationalModel<GroupAttributes> {
   }
 
   onClickEdit(): void {
-    runWithDialogs(async ({ openForm }) =>
-      openForm(await mainChannel.request('portal:loadGroupForm'), {
+    runWithDialogs(({ openForm }) =>
+      openForm(mainChannel.request('portal:loadGroupForm'), {
         title: t(this.isNew() ? 'harrowby:admin.group-add-title' : 'harrowby:admin.group-edit-title'),
         childViewOptions: { model: this, sectionId: this.get('section')?.id },
       }),

@@ -27,8 +27,8 @@ export default class Section extends RelationalModel<SectionAttributes> {
 
   /** Opens the form of the section; `successCallback` runs once it is saved. */
   onClickEdit({ successCallback }: { successCallback?(): void } = {}): void {
-    runWithDialogs(async ({ openForm }) =>
-      openForm(await mainChannel.request('portal:loadSectionForm'), {
+    runWithDialogs(({ openForm }) =>
+      openForm(mainChannel.request('portal:loadSectionForm'), {
         title: t(this.isNew() ? 'harrowby:admin.section-add-title' : 'harrowby:admin.section-edit-title'),
         childViewOptions: { model: this, onSuccess: successCallback },
       }),

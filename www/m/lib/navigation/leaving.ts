@@ -1,4 +1,4 @@
-import { mainChannel } from '@/message-channels';
+import { mainChannel, uiChannel } from '@/message-channels';
 import type { Ending } from './requests';
 
 function ask(ending: Ending, go: () => void, stay?: () => void): void {
@@ -15,3 +15,27 @@ export const endPage = (go: () => void, stay?: () => void): void => ask('all', g
 
 /** The same for a parallel view of a classic page, to which the user may come back. */
 export const leaveView = (go: () => void): void => ask('view', go);
+
+let places = 0;
+
+/** The user has gone on to another place, and not merely had the page read again. */
+export function noteLeaving(): void {
+  places += 1;
+  uiChannel.trigger('page:left');
+}
+
+/**
+ * For what opens over the page once it has come. The answer tells whether the user is still where he asked for it: anywhere
+ * else it would take what he types there.
+ */
+export function noteAsking(): () => boolean {
+  const asked = places;
+  return () => asked === places;
+}
+
+declare module '@/message-channels' {
+  interface UiNotifications {
+    /** The user has gone on to another place: what he has asked for in the last one is no longer wanted. */
+    'page:left'(): void;
+  }
+}

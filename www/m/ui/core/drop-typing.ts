@@ -46,7 +46,7 @@ export function dropTyping(): void {
   if (document.activeElement) void holdKeys(pauseInTyping(), document.activeElement);
 }
 
-/** For what opens over the page: letters that are meant for the field below answer no question. */
+/** For what opens over the page: letters that are meant for the field below answer no question, and fill in no form. */
 export function keepTypingFromAnswering(): void {
-  if (performance.now() - lastLetter < PAUSE) void holdKeys(pauseInTyping());
+  if (performance.now() - lastLetter < PAUSE) void holdKeys(pauseInTyping(), undefined, { inFields: true });
 }

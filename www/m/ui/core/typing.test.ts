@@ -92,18 +92,21 @@ it('letters that are typed on once a text has closed are no commands, until the 
   expect(commands).toEqual(['n']);
 });
 
-it('letters that are meant for a rich text answer no question that opens meanwhile', () => {
-  document.body.innerHTML = '<div contenteditable="true"></div><button></button>';
-  const answers = vi.fn();
-  document.querySelector('button')!.addEventListener('keydown', answers);
-  const press = (selector: string) =>
-    document
-      .querySelector(selector)!
-      .dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
-  press('div');
-  // The editor's own.
-  window.dispatchEvent(new Event('keydown', { bubbles: true }));
-  keepTypingFromAnswering();
-  press('button');
-  expect(answers).not.toHaveBeenCalled();
-});
+it.each(['button', 'select'])(
+  'letters that are meant for a rich text press no %s that opens meanwhile',
+  (name) => {
+    document.body.innerHTML = `<div contenteditable="true"></div><${name}></${name}>`;
+    const answers = vi.fn();
+    document.querySelector(name)!.addEventListener('keydown', answers);
+    const press = (selector: string) =>
+      document
+        .querySelector(selector)!
+        .dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
+    press('div');
+    // The editor's own.
+    window.dispatchEvent(new Event('keydown', { bubbles: true }));
+    keepTypingFromAnswering();
+    press(name);
+    expect(answers).not.toHaveBeenCalled();
+  },
+);

@@ -13,6 +13,7 @@ import { formatDate } from '@classic/shell/tools';
 import { Calendar } from '@classic/widget/calendar/calendar';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { noteAsking } from '@/lib/navigation/leaving';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import {
   addCalendars,
@@ -120,7 +121,9 @@ export class KMDocUploader {
   }
 
   async init(): Promise<void> {
+    const isHere = noteAsking();
     const { YUIParam } = await ask('conso.kmdocuploaderformular', {}).finally(showPageWaiting());
+    if (!isHere()) return;
     const lists = YUIParam.formularsParam;
     this.categories_list = lists.category;
     this.areas_list = lists.area;

@@ -14,10 +14,11 @@ import { Events } from '@/events';
 import { keepUserPrefs, type UserPreference } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+import { noteAsking } from '@/lib/navigation/leaving';
 import { ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
-import type { DialogAction } from './bulk-dialogs';
+import type { DialogAction, showActionDialog } from './bulk-dialogs';
 
 declare module '@classic/shell/settings' {
   interface ClassicSettings {
@@ -42,6 +43,12 @@ const loadNewsletters = lazy(() => import('./newsletters/launch'));
 const loadCreation = lazy(() => import('@classic/units/qivDiffCreateNewDoc'));
 
 const run = (action: Promise<unknown>) => void action.catch(tellBridgeFailure);
+
+async function openActionDialog(...given: Parameters<typeof showActionDialog>): Promise<void> {
+  const isHere = noteAsking();
+  const dialogs = await loadDialogs();
+  if (isHere()) dialogs.showActionDialog(...given);
+}
 
 const createFromSource = () => run(loadCreation().then(({ NewDocCreateDialog }) => new NewDocCreateDialog()));
 
@@ -254,7 +261,7 @@ export class DiffModule extends Module {
 
   importDocuments(): void {
     const base = { ...this.getBaseQueryParams(), section: 'import' };
-    run(loadDialogs().then((dialogs) => dialogs.showActionDialog('a_importxml', base, {})));
+    run(openActionDialog('a_importxml', base, {}));
   }
 
   removeSelectedDocsFromBasket(): void {
@@ -292,8 +299,6 @@ export class DiffModule extends Module {
 
   private showDialog(action: DialogAction, more?: Fields): void {
     const base = this.getBaseQueryParams();
-    this.withSelection(async (ids) =>
-      (await loadDialogs()).showActionDialog(action, base, { f_doc: ids.join(','), ...more }),
-    );
+    this.withSelection((ids) => openActionDialog(action, base, { f_doc: ids.join(','), ...more }));
   }
 }

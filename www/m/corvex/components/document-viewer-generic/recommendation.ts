@@ -5,6 +5,7 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+import { noteAsking } from '@/lib/navigation/leaving';
 import Dialog from '@/ui/Dialog/Dialog.view';
 
 const loadMailForm = lazy(() => import('./views/advanced-recommendation-dialog.view'));
@@ -20,7 +21,9 @@ export function recommendInMailer(document: CapitalizedDocument, address = docum
 }
 
 export async function recommendByMail(documentsIds: readonly Id[]): Promise<void> {
+  const isHere = noteAsking();
   const MailForm = await loadMailForm();
+  if (!isHere()) return;
   new Dialog({
     title: t('main:document-viewer:advanced-recommendation.header-title', {
       documentsCount: documentsIds.length,
@@ -40,7 +43,9 @@ export function canRecommendInInbox(): boolean {
 
 export async function recommendInInbox(docId: Id): Promise<void> {
   if (!canRecommendInInbox()) return;
+  const isHere = noteAsking();
   const InboxForm = await loadInboxForm();
+  if (!isHere()) return;
   new Dialog({
     title: t('main:document-viewer:inbox-recommendation.header-title'),
     confirmLabel: t('main:button.send'),

@@ -3,6 +3,7 @@ import { Events } from '@/events';
 import { loadClassicUnit, loadQivClassic } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { noteAsking } from '@/lib/navigation/leaving';
 import { ServerFailure } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type Widget from './widget.model';
@@ -11,7 +12,9 @@ type Values = Record<string, string | false>;
 
 /** Opens the form of a classic widget, which the platform draws. */
 export async function openClassicForm(widget: Widget): Promise<void> {
+  const isHere = noteAsking();
   const [Qiv, dialogs] = await Promise.all([loadQivClassic(), loadClassicUnit('qivDialog')]);
+  if (!isHere()) return;
   function validate(): boolean | Promise<boolean> {
     // Enter in a list of sources chooses one of them.
     if (widget.get('type') === 'MyPageDiff' && document.activeElement?.id.startsWith('bouquet_list'))

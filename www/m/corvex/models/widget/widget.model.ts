@@ -132,7 +132,7 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
   }
 
   onClickEdit(): void {
-    run(({ edit }) => edit(this));
+    run(({ edit }) => edit(this), { opens: true });
   }
 
   exportGeneric(cfg: ChartExport): void {
@@ -140,7 +140,7 @@ export default class Widget<A extends WidgetAttributes = WidgetAttributes> exten
   }
 
   displayClassicDialog(): void {
-    runWithClassicForm(({ openClassicForm }) => openClassicForm(this));
+    runWithClassicForm(({ openClassicForm }) => openClassicForm(this), { opens: true });
   }
 
   onRenderEditDialog(dialogId: string): void {

@@ -463,7 +463,9 @@ export default class DashboardViewerView extends View<DashboardViewerOptions, Da
   }
 
   private async openLayoutSelect(): Promise<void> {
-    const [{ openDialog }, LayoutSelect] = await Promise.all([loadDialogs(), loadLayoutSelect()]);
+    const [{ openDialog }, LayoutSelect] = await this.whileAlive(
+      Promise.all([loadDialogs(), loadLayoutSelect()]),
+    );
     openDialog({
       title: t('harrowby:dashboard.layout'),
       childView: new LayoutSelect({ model: this.model }),

@@ -2,6 +2,7 @@ import App from '@/app';
 import type Document from '@/corvex/models/documents/document.model';
 import { lazy } from '@/lib/lazy';
 import type { AnyView, Id } from '@/lib/mvc';
+import { noteAsking } from '@/lib/navigation/leaving';
 import { mainChannel } from '@/message-channels';
 
 export const loadViewer = lazy(
@@ -17,6 +18,7 @@ export function openInSidePopup(item: AnyView, { id }: Document): void {
 
 /** The same by a document's id. With an item of a list, it opens only while that is there. */
 export default function openBesidePage(id: Id, item?: AnyView): void {
+  const isHere = noteAsking();
   loadViewer.preload();
   mainChannel.request('store:capitalized-document:getItem', {
     id,
@@ -25,18 +27,18 @@ export default function openBesidePage(id: Id, item?: AnyView): void {
     withRubrique: true,
     withRelevance: true,
     withDupScore: true,
-    success: (model) => void show(item, model).catch(console.error),
+    success: (model) => void show(item, model, isHere).catch(console.error),
   });
 }
 
-async function show(item: AnyView | undefined, model: Document): Promise<void> {
+async function show(item: AnyView | undefined, model: Document, isHere: () => boolean): Promise<void> {
   if (App.isMobileSize()) {
     const [Viewer, { displayDialog }] = await Promise.all([loadViewer(), loadDialogs()]);
-    await displayDialog('', Viewer, { model, doNotFetch: true }, { isFullScreen: true });
+    if (isHere()) await displayDialog('', Viewer, { model, doNotFetch: true }, { isFullScreen: true });
     return;
   }
   const [Viewer, SidePopupModule] = await Promise.all([loadViewer(), loadSidePopup()]);
-  if (item?.isDestroyed()) return;
+  if (item?.isDestroyed() || !isHere()) return;
   const options = { model, hideCloseButton: true, doNotFetch: true };
   new SidePopupModule().openView(new Viewer(options));
 }
