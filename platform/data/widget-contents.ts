@@ -2,7 +2,7 @@ import { Consts } from '@/consts';
 import { localeOf, startOfDay } from '../core/dates';
 import { foldText } from '../core/fold-text';
 import { asText } from '../core/form';
-import { html } from '../core/html';
+import { html, type Html } from '../core/html';
 import { pictureAddress } from '../core/picture';
 import { escapeHtml } from '../core/web';
 import { words, type Language } from '../core/words';
@@ -71,13 +71,31 @@ export const seenBy = ({ type, settings }: Widget, world: World): World =>
     ? world
     : { ...world, documents: narrowed(world.documents, (name) => asText(settings[name]), world.now) };
 
+interface LinksLook {
+  hasSource?: boolean;
+  hasDate?: boolean;
+  /** What stands below a title. */
+  textOf?(document: Document, index: number): Html | undefined;
+}
+
 /** Titles that lead to their documents in the portal. */
-export function documentLinks(documents: Document[], { sources }: World, language: Language) {
-  const line = ({ id, title, date, sourceId }: Document) =>
-    html`<li>
+export function documentLinks(
+  documents: Document[],
+  { sources }: World,
+  language: Language,
+  { hasSource = true, hasDate = true, textOf }: LinksLook = {},
+) {
+  const line = (document: Document, index: number) => {
+    const { id, title, date, sourceId } = document;
+    const details = [
+      hasSource && sources.find((source) => source.id === sourceId)?.name,
+      hasDate && dayOf(date, language),
+    ].filter(Boolean);
+    return html`<li>
       <a href="/m/#capitalized-documents/${id}">${title}</a>
-      <small>${sources.find((source) => source.id === sourceId)?.name} · ${dayOf(date, language)}</small>
+      ${details.length > 0 && html`<small>${details.join(' · ')}</small>`}${textOf?.(document, index)}
     </li>`;
+  };
   return html`<ul class="space-list">
     ${documents.map(line)}
   </ul>`;

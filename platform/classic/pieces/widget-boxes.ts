@@ -3,11 +3,11 @@ import { Consts } from '@/consts';
 import { analysisContent } from '../../analyses/topic-widget';
 import type { ClassicAnswer } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
-import { asText } from '../../core/form';
-import { html, type Html } from '../../core/html';
+import { asText, type FormValues } from '../../core/form';
+import { html, Html } from '../../core/html';
 import { words } from '../../core/words';
 import type { Dashboard } from '../../data/portal';
-import type { User } from '../../data/types';
+import type { Document, User } from '../../data/types';
 import { contentOf, dayOf, documentLinks, documentsOf, monthOf, seenBy } from '../../data/widget-contents';
 import type { Widget } from '../../data/widgets';
 import { pageOf, widgetsOf } from '../../domain/topic-pages';
@@ -39,6 +39,7 @@ const OWN_KINDS: Partial<typeof consoBoxes> = {
   MyNlyzViewer,
   MySourcesMonitoring: monitoringBox,
 };
+const CHARTS = [...Object.keys(PLAIN_CHARTS), 'radar', 'lradar'];
 const MOST_BARS = 8;
 const ROW = 26;
 const HEIGHT = 260;
@@ -83,7 +84,7 @@ function barsOf(call: Call, widget: Widget): Bar[] {
     return data
       .map(({ label, concept, volume, weight }): Bar => [label ?? `#${concept}`, volume ?? weight ?? 0])
       .toSorted(([, one], [, other]) => other - one)
-      .slice(0, MOST_BARS);
+      .slice(0, widget.type === Consts.WIDGET_TYPE_TAG_CLOUD ? undefined : MOST_BARS);
   if ('sales' in data) {
     const countries = new Intl.DisplayNames([call.language], { type: 'region' });
     return Object.entries(data.sales)
@@ -104,12 +105,12 @@ function chart(call: Call, widget: Widget): Html | undefined {
   const bars = barsOf(call, widget);
   if (!bars.some(([, value]) => value)) return undefined;
   const id = `chart_${widget.id}`;
+  const { graphType, showLegend } = widget.settings;
   const data = chartXml({
     categories: bars.map(([name]) => name),
-    series: [{ values: bars.map(([, value]) => value) }],
+    series: [{ name: showLegend ? widget.name : undefined, values: bars.map(([, value]) => value) }],
   });
-  const { graphType } = widget.settings;
-  const kind = Object.hasOwn(PLAIN_CHARTS, asText(graphType)) ? asText(graphType) : 'HBar';
+  const kind = CHARTS.includes(asText(graphType)) ? asText(graphType) : 'HBar';
   const height = kind === 'HBar' ? (bars.length + 2) * ROW : HEIGHT;
   const drawn =
     widget.type === Consts.WIDGET_TYPE_TAG_CLOUD
@@ -128,19 +129,37 @@ function chart(call: Call, widget: Widget): Html | undefined {
     </div>`;
 }
 
+/** How many documents show at a time, and what of each: as the portal does it, where the widget has such settings. */
+function lookOf({ type, settings }: Widget) {
+  if (type !== Consts.WIDGET_TYPE_RECENT_DOCUMENTS) return { count: Number(settings.nbDocuments ?? 5) };
+  const [full, summaries, titles] = [settings.nbArtFull, settings.nbArtSum, settings.nbArtTitle].map(
+    (number) => Number(number ?? 0),
+  );
+  const { display_source, display_date_article } = (settings.configOptions ?? {}) as FormValues;
+  return {
+    count: full! + summaries! + titles!,
+    hasSource: display_source === true,
+    hasDate: display_date_article === true,
+    textOf({ body, summary }: Document, index: number) {
+      if (index >= full! + summaries!) return undefined;
+      return html`<div data-content-type="text">${new Html(index < full! ? body : summary)}</div>`;
+    },
+  };
+}
+
 function list(call: Call, widget: Widget): Html | undefined {
   const { language } = call;
   const world = worldToday(call);
   const documents = documentsOf(pageOf(widget, call), seenBy(widget, world));
-  const count = Number(widget.settings.nbDocuments ?? 5);
+  const { count, ...look } = lookOf(widget);
   const offset = Math.max(0, call.asked.number('offset') ?? 0);
   const turn = (to: number, name: string, isPossible: boolean) =>
     iconButton(to < offset ? 'icon-chevron-left' : 'icon-chevron-right', name, {
       'data-offset': to,
       disabled: !isPossible,
     });
-  if (documents.length === 0) return undefined;
-  return html`${documentLinks(documents.slice(offset, offset + count), world, language)}
+  if (documents.length === 0 || count === 0) return undefined;
+  return html`${documentLinks(documents.slice(offset, offset + count), world, language, look)}
     <div class="space-pager print-hide">
       ${turn(offset - count, call.say(words('Newer', 'Plus récents')), offset > 0)}
       ${turn(offset + count, call.say(words('Older', 'Plus anciens')), offset + count < documents.length)}

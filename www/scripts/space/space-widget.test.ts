@@ -51,7 +51,7 @@ it('asks once for its first content, and pages through it', async () => {
   await create({}, 'MyRecentKMDocuments').init();
   expect(updates()).toMatchObject([{ boxId: ID, save: '0', overridecache: 'false' }]);
   const first = one('.space-list a')!.textContent;
-  one('[data-offset="5"]')!.click();
+  one('[data-offset="10"]')!.click();
   await vi.waitFor(() => expect(one('.space-list a')!.textContent).not.toBe(first));
   const older = one('.space-list a')!.textContent;
   widgetManager.removeWidgetsWithType('space');
@@ -137,6 +137,8 @@ it('keeps its form open, and its name, until the server takes the settings', asy
   dialog.handleSubmit();
   await vi.waitFor(() => expect(widget.getEditDialog()).toBeUndefined());
   expect(widget.originalCfg).toMatchObject({ title: 'Renamed', configuration: { nbArtSum: 2 } });
+  // One in full, and two by their summaries.
+  await vi.waitFor(() => expect(document.querySelectorAll('.space-list li > div')).toHaveLength(3));
 });
 
 it('puts a box back whose move is refused, and sends the next moves one after the other', async () => {
