@@ -250,6 +250,18 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await expect(row(name)).toHaveCount(0);
 
   await toolbar.getByLabel('State').selectOption('all');
+  await expect(rows).toHaveCount(4);
+  // A colleague has deleted one meanwhile.
+  const gone = await rows.first().locator('.source-list__name').innerText();
+  const found = (await (await page.request.get('/rest/sources/', { params: { q: gone } })).json()) as {
+    'hydra:member': [{ '@id': string }];
+  };
+  await page.request.delete(found['hydra:member'][0]['@id']);
+  await rows.first().getByRole('switch').click();
+  await expect(page.getByText('Nothing was switched.')).toBeVisible();
+  await expect(row(gone)).toHaveCount(0);
+  await page.keyboard.press('Escape');
+
   await page.getByRole('tab', { name: 'Hashtags' }).click();
   await fail({ path: 'sources/\\?', status: 500 });
   await node('#cosmetics').click();

@@ -1,17 +1,17 @@
 import type Hashtags from '@/corvex/collections/hashtags.coll';
+import type Sources from '@/corvex/collections/sources.coll';
 import { steerToForm } from '@/corvex/helpers/source-catalogue';
 import { whileLoading } from '@/corvex/helpers/while-loading';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
 import Source from '@/corvex/models/source.model';
 import '@/corvex/stores/scenario.store';
-import type { FailedResponse } from '@/corvex/stores/store';
 import { step } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { loadClassicUnit } from '@/lib/classic';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { mergeList, restUrl, type Id } from '@/lib/mvc';
-import { ask } from '@/lib/server';
+import { ask, reasonOf } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
 import Dialog from '@/ui/Dialog/Dialog.view';
@@ -23,12 +23,6 @@ import { canOpen, canSwitch, mayDelete, mayEdit } from './rights';
 const loadHashtagDialog = lazy(() => import('./hashtag-dialog.view'));
 
 const snackBar = SnackBarModule();
-
-/** What failed, and why where the server says so. */
-function explain(what: string, response: unknown): string {
-  const reason = (response as FailedResponse | undefined)?.responseJSON?.['hydra:description'];
-  return reason ? `${what} ${reason}` : what;
-}
 
 const counted = (count: number, singular: string, plural: string) =>
   count > 1 ? `${count} ${plural}` : singular;
@@ -67,9 +61,9 @@ async function withOthers(chosen: Hashtags, source: Source): Promise<Id[]> {
 /** What can be done with the sources of a list. Rows show a change at once, and go back when it is refused. */
 export default class SourceActions {
   constructor(
+    private readonly list: Sources,
     /** Has the list show what the server holds. */
     private readonly reload: () => void,
-    private readonly isLoading: () => boolean,
     /** What in the list acts on these sources. */
     private readonly controlsOf: (sources: readonly Source[]) => HTMLElement[],
   ) {}
@@ -93,7 +87,7 @@ export default class SourceActions {
       if (error < 1) {
         // Pages that were asked for meanwhile may bring the state before.
         show();
-        if (this.isLoading()) this.reload();
+        if (this.list.isLoadingPage()) this.reload();
         return;
       }
       const singular = t('korvane:cairnel:snackbar.toggle-error-singular');
@@ -102,7 +96,7 @@ export default class SourceActions {
       this.reload();
     } catch (response) {
       for (const [source, former] of before) source.set({ status: former });
-      snackBar.error(explain(t('korvane:cairnel:snackbar.toggle-failed'), response));
+      snackBar.error(this.explain(t('korvane:cairnel:snackbar.toggle-failed'), response));
     }
   }
 
@@ -216,7 +210,7 @@ export default class SourceActions {
         mainChannel.request('store:source:updateTag', { ...asked, data: { sourceIds, hashtags } }),
       );
     } catch (response) {
-      return explain(t('korvane:cairnel:snackbar.hashtags-failed'), response);
+      return this.explain(t('korvane:cairnel:snackbar.hashtags-failed'), response);
     }
     ventChannel.trigger(Events.SOURCE_TREE_REFRESH);
     snackBar.success(t('korvane:hashtags.updated'));
@@ -245,8 +239,15 @@ export default class SourceActions {
       }
       return true;
     } catch (response) {
-      snackBar.error(explain(failed, response));
+      snackBar.error(this.explain(failed, response));
       return false;
     }
+  }
+
+  /** What failed, and why where the server says so. A colleague may have deleted a source: the list shows it no longer. */
+  private explain(what: string, response: unknown): string {
+    const reason = reasonOf(response);
+    if (reason) this.list.renewPage();
+    return `${what} ${reason}`.trim();
   }
 }

@@ -39,12 +39,13 @@ export default class SourceListView extends View<SourceListOptions> {
   preinitialize() {
     this.filters = {};
     this.loads = 0;
+    const sources = new Sources();
     const actions = new SourceActions(
+      sources,
       () => void this.reload(),
-      () => this.sources.isLoadingPage(),
-      (sources) => this.controlsOf(sources),
+      (some) => this.controlsOf(some),
     );
-    Object.assign(this, { sources: new Sources(), actions });
+    Object.assign(this, { sources, actions });
   }
 
   initialize() {
