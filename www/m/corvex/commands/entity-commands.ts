@@ -51,5 +51,5 @@ export async function tellFollowing(entity: Entity, changing: PromiseLike<Entity
   await whileLoading(holdPressed(changing));
   if (!App.isMobileSize()) return;
   const outcome = entity.get('isFollowed') ? 'followActionCallback' : 'unfollowActionCallback';
-  SnackBarModule().success(t(`main:entity.actions.${outcome}`));
+  SnackBarModule().success(t(`main:entity.actions.${outcome}`, { name: entity.get('title') }));
 }

@@ -26,7 +26,7 @@ async function toggleSubscription(newsletter: Newsletter): Promise<void> {
   const request = { id: newsletter.id, state: !isSubscribed };
   const answered = await mainChannel.request('store:newsletter:toggleSubscription', request);
   const text = answered.get('isSubscribed') ? 'getSubscribed' : 'getUnsubscribed';
-  SnackBarModule().success(t(`harrowby:newsletter-viewer.${text}`));
+  SnackBarModule().success(t(`harrowby:newsletter-viewer.${text}`, { name: newsletter.get('name') }));
 }
 
 /** Names those who got nothing. The page may be left next, so it waits for the user. */

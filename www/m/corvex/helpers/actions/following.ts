@@ -112,6 +112,8 @@ export async function toggleFollowDashboard(
   if (kind === 'entity' && App.isMobileSize()) return updated;
   const SnackBarModule = await loadSnackBars();
   const outcome = updated.get('isFollowed') ? 'followActionCallback' : 'unfollowActionCallback';
-  SnackBarModule().success(t(`main:${kind === 'entity' ? 'entity.actions' : 'dashboard'}.${outcome}`));
+  const key = `main:${kind === 'entity' ? 'entity.actions' : 'dashboard'}.${outcome}`;
+  // The user may be looking at another one by now.
+  SnackBarModule().success(t(key, { name: dashboard.get('name') }));
   return updated;
 }
