@@ -29,10 +29,12 @@ it.each([
   ).toBe(names);
 });
 
-it('lines of contacts may hold addresses alone', () => {
-  const lines = ['Yan;yan@example.org', 'Zoe <zoe@example.org>', 'ann@example.org; bob@example.org'];
+it('lines of contacts may hold addresses alone, or be copied from a spreadsheet or a mail', () => {
+  const [yan, many] = ['Yan;yan@example.org', 'ann@example.org; bob@example.org'];
+  const copied = ['Zoe <zoe@example.org>', 'Zoe\tzoe@example.org'];
   const pairs = ['ann@example.org;ann@example.org', 'bob@example.org;bob@example.org'];
-  expect(readContactLines(lines.join('\n'), true)).toEqual([...lines.slice(0, 2), ...pairs]);
+  const zoe = '"Zoe";"zoe@example.org"';
+  expect(readContactLines([yan, ...copied, many].join('\n'), true)).toEqual([yan, zoe, zoe, ...pairs]);
   const written = '"Stone, Ann" <ann@example.org>; bob@example.org';
   for (const keepsNames of [false, true]) expect(readContactLines(written, keepsNames)).toEqual(pairs);
 });

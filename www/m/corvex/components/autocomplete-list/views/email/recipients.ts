@@ -48,6 +48,12 @@ export function readAddresses(text: string): string[] {
   return pieces.every(isEmail) ? [...new Set(pieces)] : [];
 }
 
+const quoted = (value: string) => `"${value.trim().replaceAll('"', '""')}"`;
+
+/** A line as it is copied from a spreadsheet, or one name before its address as mail programs write it. */
+const columnsOf = (line: string) =>
+  line.includes('\t') ? line.split('\t') : /^\s*"?([^"<>]+?)"?\s*<([^\s<>]+)>[\s,;]*$/.exec(line)?.slice(1);
+
 /**
  * Lines for the import of contacts, one in each. A line may hold addresses alone, as mail programs write them, also between
  * those of a spreadsheet, which have semicolons.
@@ -59,8 +65,8 @@ export function readContactLines(text: string, keepsNames = false): string[] {
   return text.split('\n').flatMap((line) => {
     const addresses = readAddresses(line);
     const areSeveral = addresses.length > 1 && line.includes('<');
-    return addresses.length > 0 && (areSeveral || !isNamed(line))
-      ? addresses.map((address) => address + separator + address)
-      : [line];
+    if (addresses.length > 0 && (areSeveral || !isNamed(line)))
+      return addresses.map((address) => address + separator + address);
+    return [columnsOf(line)?.map(quoted).join(separator) ?? line];
   });
 }
