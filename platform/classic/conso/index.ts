@@ -46,8 +46,9 @@ export default {
     if (isVisitor && !(typed(call, 'name') && /^\S+@\S+$/.test(typed(call, 'mail'))))
       return refuse(call, NO_ADDRESS);
     const by = isVisitor ? { user: '', visitor: typed(call, 'name') } : { user: call.user.id };
-    consultation(call).answers.add({ ...by, post: askedPost(call).id, time: now(), text });
-    return showConversation(call);
+    const post = askedPost(call);
+    const added = consultation(call).answers.add({ ...by, post: post.id, time: now(), text });
+    return { html: threadPage(call, post, added) };
   },
 
   updateContribution(call) {

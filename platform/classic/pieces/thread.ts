@@ -55,12 +55,15 @@ function contribution(call: Call, thread: string, answer: Answer): Html {
 /** Changes don't name the order: it is that of the person's last look at a thread. */
 const oldestFirst = new WeakMap<object, boolean>();
 
-export function threadPage(call: Call, post: Post): Html {
+/** A contribution that has just been `added` is on the page that shows. */
+export function threadPage(call: Call, post: Post, added?: Answer): Html {
   const { asked, user } = call;
   if (asked.has('chronological')) oldestFirst.set(user, asked.flag('chronological'));
   const answers = oldestFirst.get(user) ? answersTo(call, post).toReversed() : answersTo(call, post);
   const last = Math.max(0, Math.ceil(answers.length / PER_PAGE) - 1);
-  const page = Math.min(asked.number('page') ?? 0, last);
+  const page = added
+    ? Math.floor(answers.indexOf(added) / PER_PAGE)
+    : Math.min(asked.number('page') ?? 0, last);
   const thread = threadOf(post);
   const turn = (to: number, key: string, icon: string) =>
     to >= 0 &&
