@@ -66,13 +66,12 @@ export async function exportToPdf(ids: readonly Id[], lang: string): Promise<voi
   const isHere = noteAsking();
   const url = getQivRestUrl('/newsletters/getPdfExport');
   const turn = ++pdfExports;
-  const { href } = window.location;
   const header = await SnackBarModule().attempt(
     () => ask<{ presentation: object }>(url, { isNamed: true }),
     t('main:articleReader.pdf-export-fail'),
   );
-  // Who has asked again meanwhile gets the dialog once: what he chooses there stays. Who has left the page gets none.
-  if (!header || turn !== pdfExports || href !== window.location.href) return;
+  // Who has asked again meanwhile gets the dialog once: what he chooses there stays.
+  if (!header || turn !== pdfExports) return;
   const dialog = await openPdfDialog();
   if (!isHere()) return;
   dialog.configure(ids, lang, header.presentation);
