@@ -19,7 +19,7 @@ import { address } from '@/lib/navigation/address';
 import type { ContextEntry } from '@/lib/navigation/context';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import type { StateIds } from '@/lib/navigation/graph';
-import { leaveView } from '@/lib/navigation/leaving';
+import { leaveView, noteLeaving } from '@/lib/navigation/leaving';
 import type { NavigationRequest } from '@/lib/navigation/requests';
 import { getScrollTop, returnToPlace, scrollToAnchor, setScrollingArea } from '@/lib/navigation/scrolling';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
@@ -111,7 +111,9 @@ class StateView {
       () =>
         leaveView(() => {
           owner.end();
-          if (!target) notePage();
+          if (target) return;
+          notePage();
+          noteLeaving();
         }),
       this,
     );
@@ -137,6 +139,8 @@ class StateView {
 
   async open(request: NavigationRequest): Promise<void> {
     this.notePage(request);
+    // Where it leads on to another page, the navigation itself says so, before that arrives.
+    if (!this.surroundings.target) noteLeaving();
     const retry = () => showState(request, this.surroundings);
     showWaiting(this.notice);
     try {

@@ -200,7 +200,7 @@ export class Interface {
     const context = this.getCurrentContext();
     if (!context) return;
     context.params = query;
-    if (isStep) noteContent(context);
+    if (isStep) noteContent(context, { within: true });
     else renameContent(context);
   }
 

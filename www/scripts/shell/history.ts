@@ -78,11 +78,13 @@ function record(place: Omit<Step, 'index'>, page: ShowPage | undefined, isNew: b
   pages[index] = page;
   hasActed = false;
   (isNew ? addStep : noteStep)({ step: current });
-  if (isNew) noteLeaving();
 }
 
-/** The context shows something else from now on. */
-export function noteContent({ id, params }: Shown): void {
+/**
+ * The context shows something else from now on. What is `within` the same page, such as another group of a list, may come
+ * long after the press that it comes of: it takes no window away that the user has asked for since.
+ */
+export function noteContent({ id, params }: Shown, { within = false } = {}): void {
   if (!current) return;
   // Whoever asks for a page anew sees it as it begins.
   if (hasActed) looksBefore = {};
@@ -93,11 +95,9 @@ export function noteContent({ id, params }: Shown): void {
     current.context === id && fieldsOf(queryOf({ ...current, params })) === fieldsOf(queryOf(current));
   // A new context is empty at first.
   const hasContent = Boolean(current.params);
-  record(
-    { context: id, params, ...left },
-    undefined,
-    hasActed && hasContent && !(isAgain && !pages[current.index]),
-  );
+  const isNew = hasActed && hasContent && !(isAgain && !pages[current.index]);
+  record({ context: id, params, ...left }, undefined, isNew);
+  if (isNew && !within) noteLeaving();
 }
 
 /** The panes show the same under another query. */
