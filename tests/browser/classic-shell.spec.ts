@@ -149,6 +149,16 @@ test('a page that fails says so and can be tried again; one that is late is over
   await page.goBack();
   await edit.click();
   await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+
+  // What was pressed before a form, and comes after it was asked for, takes it away from nobody.
+  await choose(page, 'Administration', 'Address book');
+  await fail({ path: '^/rest/', delay: 800 });
+  await fail({ path: '^/ajax', delay: 1600 });
+  await page.locator('.active_context').getByText('Press', { exact: true }).first().click();
+  await choose(page, 'Tools', 'Preferences...');
+  await expect(page.getByRole('heading', { name: 'Press' })).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeVisible();
 });
 
 test('a fragment’s files, scripts and handlers run in their order, and nothing from outside does', async ({
