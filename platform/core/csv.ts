@@ -21,11 +21,13 @@ export function encodingOf(file: ArrayBuffer | Uint8Array): string {
 export const decodeText = (file: ArrayBuffer | Uint8Array): string =>
   new TextDecoder(encodingOf(file)).decode(file);
 
+const separatorOf = (text: string): keyof typeof FIELDS =>
+  /[,;]/.exec(text.replaceAll(QUOTED, ''))?.[0] === ';' ? ';' : ',';
+
 /** The values of each line that isn't blank. A quoted value may hold commas, line breaks and doubled quotes. */
-export function readCsv(text: string): string[][] {
+export function readCsv(text: string, separator = separatorOf(text)): string[][] {
   const lines: string[][] = [];
   let values: string[] = [];
-  const separator = /[,;]/.exec(text.replaceAll(QUOTED, ''))?.[0] === ';' ? ';' : ',';
   for (const [, quoted, plain = '', end] of text.matchAll(FIELDS[separator])) {
     values.push(quoted?.replaceAll('""', '"') ?? plain.trim());
     if (end === separator) continue;

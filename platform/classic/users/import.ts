@@ -1,7 +1,7 @@
 import { File } from 'node:buffer';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { keepReachable } from '../../domain/people';
-import { decodeText } from '../../core/csv';
+import { decodeText, readCsv } from '../../core/csv';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { refuse } from '../pieces/answers';
@@ -14,7 +14,8 @@ const FORM = words(
   'Chaque ligne du fichier désigne un lecteur : nom;adresse e-mail;fonction',
 );
 
-const PERSON = /^[^;]+;\s*[^@\s;]+@[^@\s;]+\s*(;|$)/;
+const E_MAIL = /^[^@\s;]+@[^@\s;]+$/;
+const partsOf = (line: string) => (readCsv(line, ';')[0] ?? []).map((part) => part.trim());
 
 export default {
   page: (call) => ({
@@ -44,9 +45,10 @@ export default {
   async import_users(call) {
     const { file } = call.body;
     const lines = (file instanceof File ? decodeText(await file.arrayBuffer()) : '').split(/\r?\n/);
-    const people = lines.filter((line) => line.trim());
+    const people = lines.map(partsOf).filter((parts) => parts.length > 0);
     if (people.length === 0) return refuse(call, FORM);
-    const wrong = lines.findIndex((line) => line.trim() && !PERSON.test(line)) + 1;
+    const isWrong = ([name, email = '']: string[]) => !name || !E_MAIL.test(email);
+    const wrong = lines.findIndex((line) => line.trim() && isWrong(partsOf(line))) + 1;
     if (wrong) {
       const problem = words(
         `Line ${wrong} can’t be read: nobody was imported.`,
@@ -56,8 +58,7 @@ export default {
     }
     const users = call.table('users');
     const known: string[] = [];
-    for (const line of people) {
-      const [name = '', email = '', job = ''] = line.split(';').map((part) => part.trim());
+    for (const [name = '', email = '', job = ''] of people) {
       if (users.find((user) => user.email === email)) {
         known.push(name);
         continue;

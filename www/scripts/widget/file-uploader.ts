@@ -1,4 +1,5 @@
 import { platformUrl } from '@classic/shell/io/addresses';
+import { findChangedFile } from '@/lib/helpers/changed-file';
 import { describeFailure, RequestFailure } from '@classic/shell/io/failure';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
@@ -186,13 +187,13 @@ export class DDFileUploader {
       if (lengthComputable) this.showProgress(Math.floor((loaded * 100) / total));
     });
     const arrival = new Promise((resolve) => request.addEventListener('loadend', resolve));
-    void sendGuarded(arrival).then(() => {
+    void sendGuarded(arrival).then(async () => {
       if (request.status === 200)
-        void this.onUploadComplete(request.responseText, file.name, file.size, file.type);
-      else {
-        if (!refusesFile(request)) this.unsent = file;
-        this.onError(describeFailure(new RequestFailure(request.status ? 'status' : 'unreachable', request)));
-      }
+        return this.onUploadComplete(request.responseText, file.name, file.size, file.type);
+      const changedFile = request.status ? undefined : await findChangedFile(body);
+      if (!refusesFile(request) && !changedFile) this.unsent = file;
+      const response = Object.assign(request, { changedFile });
+      this.onError(describeFailure(new RequestFailure(request.status ? 'status' : 'unreachable', response)));
     });
     const address = platformUrl(this.baseUrl).replace(/^\/{2,}/, '/');
     request.open('POST', addQuery(address, stringifyRequest(this.requestParams)));

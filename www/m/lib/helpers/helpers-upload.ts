@@ -1,3 +1,4 @@
+import { findChangedFile } from './changed-file';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { reasonOf } from '@/lib/server';
@@ -11,8 +12,11 @@ export interface UploadSettings {
 
 /** A file that didn't arrive; the message is for whoever sent it. */
 export class UploadError extends Error {
-  constructor(readonly response: JQuery.jqXHR) {
-    super(explainUpload(response));
+  constructor(
+    readonly response: JQuery.jqXHR,
+    reason = explainUpload(response),
+  ) {
+    super(reason);
   }
 }
 
@@ -54,6 +58,8 @@ export async function upload<T>(
   try {
     return (await request) as T;
   } catch (response) {
-    throw new UploadError(response as JQuery.jqXHR);
+    const failure = response as JQuery.jqXHR;
+    const name = failure.status === 0 && !signal?.aborted ? await findChangedFile(data) : undefined;
+    throw new UploadError(failure, name && t('main:upload.error-changed', { name }));
   }
 }

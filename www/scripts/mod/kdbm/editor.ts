@@ -2,7 +2,7 @@ import { whenStarted } from '@classic/bridges/front-end';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { pageView } from '@classic/page/page-view';
-import { findChangedFile } from '@classic/shell/io/changed-file';
+import { findChangedFile } from '@/lib/helpers/changed-file';
 import { RequestFailure } from '@classic/shell/io/failure';
 import { failureIn } from '@classic/shell/io/failure-in-frame';
 import { createNode } from '@classic/shell/markup/fragments';

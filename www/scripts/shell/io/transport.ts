@@ -6,7 +6,7 @@ import { isInputAtStake } from '@/ui/core/input-guard';
 import { lastPressed } from '@/ui/core/refusals';
 import { settings } from '@classic/shell/settings';
 import { platformUrl } from './addresses';
-import { findChangedFile } from './changed-file';
+import { findChangedFile } from '@/lib/helpers/changed-file';
 import {
   joinQueries,
   readForm,

@@ -1,11 +1,9 @@
 const isUnreadable = (file: File) =>
-  file
-    .slice(0, 1)
-    .arrayBuffer()
-    .then(
-      () => false,
-      () => true,
-    );
+  new Promise<boolean>((resolve) => {
+    const reader = new FileReader();
+    reader.onloadend = () => resolve(reader.error !== null);
+    reader.readAsArrayBuffer(file.slice(0, 1));
+  });
 
 /** Browsers send no file that was written to since the user chose it, and give no reason. Answers its name. */
 export async function findChangedFile(body: FormData): Promise<string | undefined> {
