@@ -44,6 +44,14 @@ test('a formatted text takes a link and a player in its dialog, and nothing that
   await popup.getByRole('textbox').first().fill('www.example.org/page');
   await page.keyboard.press('Enter');
   await expect(text.locator('a')).toHaveAttribute('href', 'https://www.example.org/page');
+  // So does a press beside it, which takes what was typed.
+  await text.locator('a').click();
+  await popup.getByRole('button', { name: 'Edit link' }).click();
+  await popup.getByRole('textbox').first().fill('www.example.org/news');
+  await dialog.getByRole('heading').first().click();
+  await expect(text.locator('a')).toHaveAttribute('href', 'https://www.example.org/news');
+  await text.click();
+  await page.keyboard.press('Control+End');
 
   await text.evaluate((area) => {
     const clipboardData = new DataTransfer();
@@ -55,7 +63,7 @@ test('a formatted text takes a link and a player in its dialog, and nothing that
   await expect(text.locator('iframe')).toBeAttached();
   await page.keyboard.type('end');
   const saved = await save(page);
-  expect(saved).toMatch(/<strong>Bold.*example.org\/page.*<iframe[^>]*example.org\/film/s);
+  expect(saved).toMatch(/<strong>Bold.*example.org\/news.*<iframe[^>]*example.org\/film/s);
   expect(saved).toContain('end');
   expect(saved).not.toMatch(/alert|sandbox|jodit/);
 });

@@ -68,7 +68,7 @@ function identityTab(call: Call, user: User): DialogTab {
   };
 }
 
-function displayTab(call: Call, user: User, hidden = {}): DialogTab {
+function displayTab(call: Call, user: User, hidden = {}, note?: Words): DialogTab {
   const { lang, navigation, _CF_doc_prop: chosen } = displayOf(user);
   const group = (name: string, caption: Words, part: number) =>
     fieldGroup(
@@ -87,6 +87,7 @@ function displayTab(call: Call, user: User, hidden = {}): DialogTab {
     idTab: 'display',
     name: call.say(words('Display', 'Affichage')),
     html: html`${hiddenFields({ ...hidden, _CF_doc_prop: chosen })}
+    ${note && html`<p class="help-block">${call.say(note)}</p>`}
     ${selectField({ name: 'lang', label: call.say(words('Language', 'Langue')), value: lang, choices: LANGUAGES })}
     ${selectField({
       name: 'navigation',
@@ -142,6 +143,11 @@ function saveDisplay(call: Call, people: User[]): ClassicAnswer {
   return frame() === before ? {} : { js: 'Qiv.getView().reloadPage();' };
 }
 
+const FOR_ALL = words(
+  'What you change here is changed for all members. In the rest, each keeps his own.',
+  'Ce que vous changez ici change pour tous les membres. Pour le reste, chacun garde ses réglages.',
+);
+
 export default {
   edit_user(call) {
     const user = personOf(call);
@@ -167,9 +173,9 @@ export default {
     call.need('admin');
     const { id, name, members } = groupOf(call, call.asked.text('id_user'));
     const first = members[0] ?? call.user;
-    // Each member keeps what isn't changed for all.
+    // Each member keeps what isn't changed for all, which the form says.
     const hidden = { mod: 'main', action: 'save_group', id_user: id, ...openedWith(displayOf(first)) };
-    return tabbedDialog(call, [displayTab(call, first, hidden)], name);
+    return tabbedDialog(call, [displayTab(call, first, hidden, FOR_ALL)], name);
   },
 
   save_group(call) {

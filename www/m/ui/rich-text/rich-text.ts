@@ -133,6 +133,7 @@ export default class RichText {
           .querySelector<HTMLElement>('input:is([type=text], [type=url])')
           ?.focus({ preventScroll: true }),
       )
+      .on('afterOpenPopup', ({ container }: { container: HTMLElement }) => this.takeTyped(container))
       .on('beforePopupClose', (popup: object) => this.releaseEscape(popup));
     const makeDialog = this.jodit.dlg.bind(this.jodit);
     this.jodit.dlg = (options) => {
@@ -204,6 +205,21 @@ export default class RichText {
       if (target instanceof HTMLTextAreaElement) target.value = this.clean(target.value);
     };
     popup.addEventListener('change', clean, { capture: true });
+  }
+
+  /** Whoever types an address and presses beside the pop-up means it, too. */
+  private takeTyped(popup: HTMLElement): void {
+    const field = popup.querySelector<HTMLInputElement>('form input:is([type=text], [type=url])');
+    if (!field) return;
+    const given = field.value;
+    const take = ({ target }: Event) => {
+      if (popup.contains(target as Node)) return;
+      for (const view of views) view.removeEventListener('pointerdown', take, true);
+      if (field.isConnected && field.value.trim() && field.value !== given) field.form!.requestSubmit();
+    };
+    // The text may stand in a frame.
+    const views = new Set([window, this.jodit.editorWindow]);
+    for (const view of views) view.addEventListener('pointerdown', take, true);
   }
 
   /** The player that it makes from an address has no sandbox. */
