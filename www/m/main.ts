@@ -9,6 +9,7 @@ import { Events } from './events';
 import './lib/helpers/helpers-crypto';
 import './lib/helpers/helpers-files';
 import './lib/helpers/helpers-string';
+import { followOutsideLinks } from './lib/navigation/outside-links';
 import { showStartFailure } from './lib/start/failure';
 import { startFrontEnd } from './lib/start/start';
 import './router';
@@ -20,6 +21,7 @@ import SnackBarModule from './ui/SnackBar/SnackBar.module';
 Object.assign(window, { Consts, Events, Routes, UI: { SnackBarModule } });
 
 followNotices();
+followOutsideLinks();
 startFrontEnd().then(followAccount, (error: unknown) => {
   console.error(error);
   // A classic page goes on without the front-end.
