@@ -251,7 +251,8 @@ function actingPlace(): Element | null {
 function leaveOpener(target: Surroundings['target'], go: () => void): void {
   const node = !target && actingPlace()?.closest<HTMLElement>('.dialogQIV');
   const dialog = node && dialogManager.findDialogAncestor(node);
-  if (!dialog) return go();
+  // One that must be answered, such as the terms, has led to nothing: it has come by itself.
+  if (!dialog || !dialog.isClosable) return go();
   void InputGuard.leave(node, () => {
     dialog.destroy();
     go();

@@ -313,6 +313,11 @@ export class DialogPanel<Payload = object> {
     return answer.html !== undefined || Object.keys(answer.YUIParam ?? {}).length > 0;
   }
 
+  /** Others must be answered. */
+  get isClosable(): boolean {
+    return this.options.close !== false && !this.options.mandatory;
+  }
+
   private async fetchAndShow(): Promise<void> {
     const [, url = this.path, data = ''] = /^(.*?\.php\?)(.*)$/s.exec(this.path) ?? [];
     const { signal } = this.owner;
@@ -354,7 +359,7 @@ export class DialogPanel<Payload = object> {
     frame.open(this.owner, {
       modal: attributes.modal,
       resizable: attributes.resizable,
-      closable: options.close !== false && !options.mandatory,
+      closable: this.isClosable,
       memory: memory === true ? this.id : memory || undefined,
       onClose: options.mandatory
         ? undefined

@@ -66,7 +66,7 @@ it('a topic comes with its widgets and can be arranged, copied and shared', asyn
     data: { fromDashboard: id, user_ids: 2, positions: '0,1' },
   });
   expect(copy.id).not.toBe(id);
-  expect(copy.get('name')).toBe(topic!.get('name'));
+  expect(copy.get('name')).toBe(`${topic!.get('name')} (copy)`);
   await mainChannel.request('store:dashboard:share', { data: { fromDashboard: id!, user_ids: '1,3' } });
   expect(topic!.isAnOwner('1')).toBe(true);
 });
