@@ -93,12 +93,14 @@ function barsOf(call: Call, widget: Widget): Bar[] {
       .slice(0, MOST_BARS);
   }
   const nameOf = widget.settings.timeUnit === 'month' ? monthOf : dayOf;
-  return data.categories
-    .map((category, index): Bar => [
-      typeof category === 'number' ? nameOf(category, call.language) : category,
-      data.series.reduce((sum, series) => sum + series.data[index]!, 0),
-    ])
-    .slice(-MOST_BARS);
+  const bars = data.categories.map((category, index): Bar => [
+    typeof category === 'number' ? nameOf(category, call.language) : category,
+    data.series.reduce((sum, series) => sum + series.data[index]!, 0),
+  ]);
+  const latest = bars.slice(-MOST_BARS);
+  // The chosen dates may lie before these.
+  const last = latest.some(([, value]) => value) ? bars.length : bars.findLastIndex(([, value]) => value) + 1;
+  return bars.slice(Math.max(0, last - MOST_BARS), last);
 }
 
 function chart(call: Call, widget: Widget): Html | undefined {
