@@ -37,4 +37,6 @@ it('lines of contacts may hold addresses alone, or be copied from a spreadsheet 
   expect(readContactLines([yan, ...copied, many].join('\n'), true)).toEqual([yan, zoe, zoe, ...pairs]);
   const written = '"Stone, Ann" <ann@example.org>; bob@example.org';
   for (const keepsNames of [false, true]) expect(readContactLines(written, keepsNames)).toEqual(pairs);
+  const named = ['"Stone, Ann";"ann@example.org"', '"Bob";"bob@example.org"'];
+  expect(readContactLines('"Stone, Ann" <ann@example.org>; Bob <bob@example.org>', true)).toEqual(named);
 });

@@ -52,7 +52,9 @@ const quoted = (value: string) => `"${value.trim().replaceAll('"', '""')}"`;
 
 /** A line as it is copied from a spreadsheet, or one name before its address as mail programs write it. */
 const columnsOf = (line: string) =>
-  line.includes('\t') ? line.split('\t') : /^\s*"?([^"<>]+?)"?\s*<([^\s<>]+)>[\s,;]*$/.exec(line)?.slice(1);
+  line.includes('\t')
+    ? line.split('\t')
+    : /^[\s,;]*"?([^"<>]+?)"?\s*<([^\s<>]+)>[\s,;]*$/.exec(line)?.slice(1);
 
 /**
  * Lines for the import of contacts, one in each. A line may hold addresses alone, as mail programs write them, also between
@@ -64,9 +66,12 @@ export function readContactLines(text: string, keepsNames = false): string[] {
   const isNamed = (line: string) => line.includes('"') || (keepsNames && line.includes('<'));
   return text.split('\n').flatMap((line) => {
     const addresses = readAddresses(line);
+    // The recipients of a mail.
+    const people = (keepsNames && line.match(/[^<>]+<[^<>]+>/g)) || [];
     const areSeveral = addresses.length > 1 && line.includes('<');
-    if (addresses.length > 0 && (areSeveral || !isNamed(line)))
+    if (addresses.length > 0 && addresses.length !== people.length && (areSeveral || !isNamed(line)))
       return addresses.map((address) => address + separator + address);
-    return [columnsOf(line)?.map(quoted).join(separator) ?? line];
+    const lines = areSeveral ? people : [line];
+    return lines.map((one) => columnsOf(one)?.map(quoted).join(separator) ?? one);
   });
 }
