@@ -50,8 +50,7 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
     this.listenTo(this.getEditor('csvfile')!, 'upload:success', ({ contacts }: ContactsCheck) => {
       const typed = ((this.getValue('text') as string | null) ?? '').replace(fileLines, '').trim();
       fileLines = contacts.map(({ name, mail }) => `${csvLine([name, mail])}\n`).join('');
-      // All lines are read with one separator.
-      this.setValue({ text: fileLines + typed.replaceAll(';', ',') });
+      this.setValue({ text: fileLines + typed });
       this.parentDialog?.confirm();
     });
   }

@@ -32,6 +32,7 @@ it.each([
 it('lines of contacts may hold addresses alone, or be copied from a spreadsheet or a mail', () => {
   const [yan, many] = ['Yan;yan@example.org', 'ann@example.org; bob@example.org'];
   const copied = ['Zoe <zoe@example.org>', 'Zoe\tzoe@example.org'];
+  expect(readContactLines(`${yan}\n"Zoe",zoe@example.org`, true)).toEqual([yan, '"Zoe";"zoe@example.org"']);
   const pairs = ['ann@example.org;ann@example.org', 'bob@example.org;bob@example.org'];
   const zoe = '"Zoe";"zoe@example.org"';
   expect(readContactLines([yan, ...copied, many].join('\n'), true)).toEqual([yan, zoe, zoe, ...pairs]);

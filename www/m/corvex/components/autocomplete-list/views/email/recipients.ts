@@ -48,13 +48,15 @@ export function readAddresses(text: string): string[] {
   return pieces.every(isEmail) ? [...new Set(pieces)] : [];
 }
 
-const quoted = (value: string) => `"${value.trim().replaceAll('"', '""')}"`;
+const quoted = (value: string) =>
+  /^\s*".*"\s*$/.test(value) ? value : `"${value.trim().replaceAll('"', '""')}"`;
 
-/** A line as it is copied from a spreadsheet, or one name before its address as mail programs write it. */
-const columnsOf = (line: string) =>
-  line.includes('\t')
-    ? line.split('\t')
-    : /^[\s,;]*"?([^"<>]+?)"?\s*<([^\s<>]+)>[\s,;]*$/.exec(line)?.slice(1);
+/** A line with other separators than the list's, or one name before its address as mail programs write it. */
+function columnsOf(line: string, separator: string): string[] | undefined {
+  const own = ['\t', separator, ',', ';'].find((one) => line.includes(one));
+  if (own && own !== separator && !line.includes('<')) return line.split(own);
+  return /^[\s,;]*"?([^"<>]+?)"?\s*<([^\s<>]+)>[\s,;]*$/.exec(line)?.slice(1);
+}
 
 /**
  * Lines for the import of contacts, one in each. A line may hold addresses alone, as mail programs write them, also between
@@ -72,6 +74,6 @@ export function readContactLines(text: string, keepsNames = false): string[] {
     if (addresses.length > 0 && addresses.length !== people.length && (areSeveral || !isNamed(line)))
       return addresses.map((address) => address + separator + address);
     const lines = areSeveral ? people : [line];
-    return lines.map((one) => columnsOf(one)?.map(quoted).join(separator) ?? one);
+    return lines.map((one) => columnsOf(one, separator)?.map(quoted).join(separator) ?? one);
   });
 }

@@ -128,8 +128,8 @@ export default class ContactByBatchValidationView extends View<{
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     const { session, data } = this.options.params;
     const lines = this.contacts.toLines();
-    // Typed beside a file, and to be read with its separator.
-    const others = data.isTyped ? '' : (session?.byBatch ?? '').replaceAll(';', ',');
+    // Typed beside a file.
+    const others = data.isTyped ? '' : (session?.byBatch ?? '');
     if (session && (lines !== this.lines || !session.byBatch)) session.byBatch = `${lines}\n${others}`.trim();
     ventChannel.trigger(Events.CANCEL_MODAL, { title: '', ...this.options });
     ventChannel.trigger(Events.HIDE_MODAL);
