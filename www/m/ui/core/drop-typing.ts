@@ -21,7 +21,7 @@ window.addEventListener(
 );
 window.addEventListener('pointerdown', () => (lastLetter = -PAUSE), true);
 
-/** Comes once the user has pressed no key for a moment. */
+/** Comes once the user has pressed no key for a moment, or has turned to something by a press. */
 const pauseInTyping = () =>
   new Promise<void>((resolve) => {
     let timer = 0;
@@ -31,10 +31,13 @@ const pauseInTyping = () =>
       timer = window.setTimeout(end, event && CHOOSES.test(event.key) ? 0 : PAUSE);
     };
     const end = () => {
+      window.clearTimeout(timer);
       window.removeEventListener('keydown', wait, true);
+      window.removeEventListener('pointerdown', end, true);
       resolve();
     };
     window.addEventListener('keydown', wait, true);
+    window.addEventListener('pointerdown', end, true);
     wait();
   });
 

@@ -94,7 +94,7 @@ it('letters that are typed on once a text has closed are no commands, until the 
 
 it.each(['button', 'select'])(
   'letters that are meant for a rich text press no %s that opens meanwhile',
-  (name) => {
+  async (name) => {
     document.body.innerHTML = `<div contenteditable="true"></div><${name}></${name}>`;
     const answers = vi.fn();
     document.querySelector(name)!.addEventListener('keydown', answers);
@@ -108,5 +108,10 @@ it.each(['button', 'select'])(
     keepTypingFromAnswering();
     press(name);
     expect(answers).not.toHaveBeenCalled();
+    // Whoever presses there has seen it.
+    document.querySelector(name)!.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    await Promise.resolve();
+    press(name);
+    expect(answers).toHaveBeenCalledOnce();
   },
 );
