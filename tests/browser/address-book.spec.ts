@@ -97,9 +97,15 @@ test('a file with bad lines is corrected in its cells, saved, and exported as it
     ...Array.from({ length: 8 }, (_, index) => `Person ${index},p${index}@example.org`),
   ];
   const file = { name: 'people.csv', mimeType: 'text/csv', buffer: Buffer.from(lines.join('\r\n')) };
-  await page.locator('input[type=file]').setInputFiles(file);
-
   const modal = page.getByRole('dialog');
+  // What is typed beside a file outlasts it.
+  await modal.getByRole('textbox').fill('Una,una@example.org');
+  await page.locator('input[type=file]').setInputFiles(file);
+  await expect(modal).toContainText('2 can’t be added.');
+  await page.keyboard.press('Escape');
+  await expect(modal.getByRole('textbox')).toHaveValue('Una,una@example.org');
+  await modal.getByRole('textbox').fill('');
+  await page.locator('input[type=file]').setInputFiles(file);
   await expect(modal).toContainText('2 can’t be added.');
   await button(page, 'Cancel').click();
   await expect(modal.getByRole('textbox')).toHaveValue(/^Bo Ek,bo.example.org,Press$/m);

@@ -118,8 +118,9 @@ export default class ContactByBatchValidationView extends View<{
   }
 
   onAttach() {
-    // The form that they were typed into has closed.
-    if (this.options.params.data.isTyped) noteInput(this.el);
+    // The form that they were typed into, perhaps beside a file, has closed.
+    const { session, data } = this.options.params;
+    if (data.isTyped || session?.byBatch?.trim()) noteInput(this.el);
   }
 
   /** Leads back to the lines, with what was corrected here. */
