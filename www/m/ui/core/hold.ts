@@ -32,8 +32,10 @@ export async function holdFor<T>(
   // The browser does so only when it draws the page, and letters that are typed until then would be commands.
   if (around?.inert) (focused as HTMLElement).blur();
   // A press on it would go through to what it stands on, such as a card that opens.
+  let isPressingOn = false;
   const dropPress = (event: MouseEvent) => {
     if (!held.some((part) => isOn(part, event))) return;
+    isPressingOn = true;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
@@ -58,7 +60,7 @@ export async function holdFor<T>(
     endSending(hasFailed);
     window.removeEventListener('click', dropPress, true);
     window.removeEventListener('mousedown', dropFocus, true);
-    keepFromNext(held);
+    keepFromNext(held, isPressingOn);
     for (const part of held) {
       Object.assign(part, { inert: false, ariaBusy: null });
       delete part.dataset.held;

@@ -79,4 +79,20 @@ it('keeps the second press of a double click from the row that follows a deleted
   press(rows[1]!, 2);
   press(rows[1]!, 1);
   expect(heard).toEqual(['first 1', 'first 2', 'next 2', 'first 1', 'next 1']);
+
+  // Whoever presses on while the server is at work doesn't mean what comes next, until he pauses.
+  vi.useFakeTimers();
+  const held = document.body.appendChild(document.createElement('button'));
+  press(held, 1);
+  const request = holdFor(Promise.resolve(), [held]);
+  press(held, 1);
+  await request;
+  held.remove();
+  heard.length = 0;
+  for (const pause of [1000, 1000, 2000, 0]) {
+    press(rows[1]!, 1);
+    await vi.advanceTimersByTimeAsync(pause);
+  }
+  vi.useRealTimers();
+  expect(heard).toEqual(['next 1']);
 });

@@ -52,20 +52,23 @@ export const countPresses = () => presses;
 
 /** In milliseconds: nobody aims sooner at what has just opened. In pixels: how far two taps on one spot may lie apart. */
 const [TIME_TO_SEE, ONE_SPOT] = [500, 40];
+/** In milliseconds: who presses a button that waits for the server presses it again by then. */
+const TIME_TO_PRESS_ON = 1500;
 
 /**
  * What opens between two taps on one spot is not what the second is meant for: it would close unread. Call the answer once
- * it has closed. What opens right beside the finger names a smaller spot.
+ * it has closed. What opens right beside the finger names a smaller spot. Who is pressing on meant none of his presses.
  */
 export function dropSecondTap(
   spot = ONE_SPOT,
   time = TIME_TO_SEE,
   isMeant: (target: Node) => boolean = () => false,
+  isPressingOn = false,
 ): () => void {
   if (!tap) return () => {};
   const { clientX, clientY, pointerType } = tap;
   // The browser tells of a mouse which click is the second one. Code that clicks counts none.
-  const second = pointerType === 'touch' ? 1 : 2;
+  const second = isPressingOn || pointerType === 'touch' ? 1 : 2;
   const drop = (event: MouseEvent) => {
     if (event.detail === 0) return;
     // Who has pressed elsewhere meanwhile aims anew.
@@ -74,20 +77,31 @@ export function dropSecondTap(
     if (isMeant(event.target as Node)) return;
     event.preventDefault();
     if (event.type === 'click') event.stopImmediatePropagation();
+    if (isPressingOn) waitForPause();
   };
   // The press alone would take the focus from where the user is to go on.
   const types = ['mousedown', 'click'] as const;
   const end = () => types.forEach((type) => window.removeEventListener(type, drop, true));
   for (const type of types) window.addEventListener(type, drop, true);
-  setTimeout(end, time);
+  let timer = 0;
+  const waitForPause = () => {
+    window.clearTimeout(timer);
+    timer = window.setTimeout(end, time);
+  };
+  waitForPause();
   return end;
 }
 
 /**
  * Once something pressed has done its work, it may be gone: a double click isn't meant for what has moved below the pointer,
- * such as the next row of a list.
+ * such as the next row of a list. Nor is what follows from somebody who has pressed on while the server was at work.
  */
-export function keepFromNext(parts: Element[]): void {
+export function keepFromNext(parts: Element[], isPressingOn = false): void {
+  if (isPressingOn) {
+    const isThere = () => parts.some(({ isConnected }) => isConnected);
+    dropSecondTap(ONE_SPOT, TIME_TO_PRESS_ON, isThere, isPressingOn);
+    return;
+  }
   const done = tap?.target as Element | undefined;
   if (!done || !parts.some((part) => part.contains(done))) return;
   const left = tap!.timeStamp + TIME_TO_SEE - performance.now();
