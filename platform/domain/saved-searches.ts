@@ -12,10 +12,25 @@ const moments = ({ results }: SavedSearch) => Object.keys(results).map(Number);
 
 const asked = (call: Call) => call.table('search/requests').get(call.query.text('request'));
 
+const nowInSeconds = () => Math.floor(Date.now() / 1000);
+
+/** In seconds. */
+const VISIT = 3600;
+/** Whoever looks at what is new, then at everything, and back sees the same new ones: since when, and when he looked. */
+const looks = new WeakMap<SavedSearch, { since: number; at: number }>();
+
+function currentLook(search: SavedSearch) {
+  const look = looks.get(search);
+  return look && nowInSeconds() - look.at < VISIT ? look : undefined;
+}
+
 /** Whether a document came after the last run of the search that is asked again. */
 export function isNewToSearch({ datetimeCapitalize }: CapturedDocument, _: string[], call: Call): boolean {
   const search = asked(call);
-  return !search || datetimeCapitalize > Math.max(0, ...moments(search).slice(0, -1));
+  if (!search) return true;
+  const since = currentLook(search)?.since ?? Math.max(0, ...moments(search).slice(0, -1));
+  looks.set(search, { since, at: nowInSeconds() });
+  return datetimeCapitalize > since;
 }
 
 /** The platform keeps some criteria under other names than those that it is asked by. */
@@ -86,11 +101,11 @@ export function rememberSearch(documents: CapturedDocument[], call: Call, nameVa
       config: { portal_route },
       results: {},
     });
-  const last = Math.max(0, ...moments(search));
+  const last = currentLook(search)?.since ?? Math.max(0, ...moments(search));
   search.newDocsMode = call.query.flag('only_new');
   if (!search.newDocsMode) {
     search.newDocumentsCount = documents.filter(({ datetimeCapitalize }) => datetimeCapitalize > last).length;
-    const runs = { ...search.results, ...run(Math.floor(Date.now() / 1000), documents.length) };
+    const runs = { ...search.results, ...run(nowInSeconds(), documents.length) };
     search.results = Object.fromEntries(Object.entries(runs).slice(-RUNS));
   }
   const userRequest = { ...call.nested('search/requests', search), id: search.id };

@@ -100,6 +100,11 @@ test('a picture alone is a text too, and can be described later', async ({ page 
     .getByRole('textbox')
     .fill('A wind farm');
   await settings.getByRole('button', { name: 'Apply' }).click();
+  // What is typed next is meant for the tool, not for the picture's place.
+  await picture.click();
+  await dialog.getByRole('button', { name: 'Insert link' }).click();
+  await expect(page.locator('.jodit-popup').getByRole('textbox').first()).toBeFocused();
+  await page.keyboard.press('Escape');
   expect(await save(page)).toMatch(/https:\/\/example.org\/a.png.*A wind farm/);
 });
 

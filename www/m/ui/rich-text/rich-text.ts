@@ -110,7 +110,7 @@ export default class RichText {
     this.jodit.e
       .on('change', () => this.report())
       .on('blur afterOpenPopup', () => this.keepRange())
-      .on('beforePopupClose', () => this.restoreRange())
+      .on('beforePopupClose', (popup: { container: HTMLElement }) => this.restoreRange(popup.container))
       .on('beforePasteInsert', (markup: unknown) =>
         typeof markup === 'string' ? this.clean(markup) : markup,
       )
@@ -140,7 +140,10 @@ export default class RichText {
       const dialog = makeDialog(options);
       dialog.e
         .on('afterOpen', () => this.holdEscape(dialog, dialog.container))
-        .on(dialog, 'afterClose', () => this.releaseEscape(dialog));
+        .on(dialog, 'afterClose', () => {
+          this.releaseEscape(dialog);
+          this.completePictureLinks();
+        });
       return dialog;
     };
   }
@@ -207,6 +210,12 @@ export default class RichText {
     popup.addEventListener('change', clean, { capture: true });
   }
 
+  /** The dialog of a picture takes the address of a link, too. */
+  private completePictureLinks(): void {
+    for (const link of this.jodit.editor.querySelectorAll('a:has(> img)')) completeLink(link);
+    this.jodit.synchronizeValues();
+  }
+
   /** Whoever types an address and presses beside the pop-up means it, too. */
   private takeTyped(popup: HTMLElement): void {
     const field = popup.querySelector<HTMLInputElement>('form input:is([type=text], [type=url])');
@@ -255,8 +264,11 @@ export default class RichText {
   }
 
   /** A pop-up that is given up would leave the next tool without a place. */
-  private restoreRange(): void {
+  private restoreRange(popup: HTMLElement): void {
     const { selection } = this.jodit;
+    // The tools of a chosen picture give way to another tool, in which the user types already.
+    const typingIn = document.activeElement?.closest('.jodit-popup');
+    if (typingIn && typingIn !== popup) return;
     if (this.range && !selection.isInsideArea) selection.selectRange(this.range, false);
   }
 

@@ -73,9 +73,10 @@ export function Delete(url: string): void {
   const [ids, list] = [tickedIds(), byId(LIST)];
   if (!list || ids.length === 0) return showInformDialog(htmlLabel('ErrorCheckOntConcept', 1));
   const hasHashtags = ids.some((id) => Number(byId(`${id}_hashtagscount`)?.dataset.hashtagcount) > 0);
+  // Ticks go with the list when another letter is chosen: the number tells.
   const question = hasHashtags
-    ? htmlLabel('kdm_confirm_delete_with_hashtags')
-    : htmlLabel('kdm_confirm_delete');
+    ? htmlLabel('kdm_confirm_delete_with_hashtags', ids.length)
+    : htmlLabel('kdm_confirm_delete', ids.length);
   const query = withSelection(url.replace(/^[^?&=]*\?/, ''), ids);
   const remove = () => sendChange(query, list).then(() => true);
   showConfirmDialog(question, remove, htmlLabel('main_delete'), { validateLabel: htmlLabel('main_delete') });
