@@ -53,7 +53,10 @@ test('a reader follows a group, reads its history, asks a question and answers i
   await expect(button(page, 'Follow')).toBeVisible();
 });
 
-test('in the portal, widgets publish, follow each other and take a knowledge document', async ({ page }) => {
+test('in the portal, widgets publish, follow each other and take a knowledge document', async ({
+  page,
+  fail,
+}) => {
   await open(page, '/m/#dashboards/11', 'reader');
   await page.getByRole('textbox', { name: 'What would you like to know?' }).fill('Is anybody there?');
   await page.getByRole('combobox', { name: 'Choose a group' }).selectOption('Watch methods');
@@ -76,7 +79,12 @@ test('in the portal, widgets publish, follow each other and take a knowledge doc
   await page.keyboard.press('Escape');
   await expect(overview).toHaveCount(0);
 
+  // One that is on its way doesn't open over the next page.
+  await fail({ path: '^/ajax', delay: 20_000 });
+  const dropped = page.waitForEvent('requestfailed');
+  await button(page, 'Reply').first().click();
   await page.goto('/m/#dashboards/40');
+  await dropped;
   await button(page, 'Share an experience').click();
   const form = page.locator('#kmdocuploader_dialog');
   for (const name of ['title', 'abstract', 'results', 'learning'])

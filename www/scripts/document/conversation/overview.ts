@@ -1,8 +1,6 @@
 import { showFieldProblem } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { addInputTextArea } from '@classic/shell/builders/form-fields';
-import { ClassicEvents } from '@classic/shell/events';
-import { hub } from '@classic/shell/hub';
 import { ask } from '@classic/shell/io/ask';
 import { htmlLabel, T, TF } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
@@ -15,6 +13,7 @@ import { formatDate } from '@classic/shell/tools';
 import { Paginator } from '@classic/widget/paginator';
 import { html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { uiChannel } from '@/message-channels';
 import { trapFocus } from '@/ui/core/focus';
 import InputGuard from '@/ui/core/input-guard';
 import { iconButton } from '@/ui/core/icon-button';
@@ -85,7 +84,9 @@ export class Overview {
     const { signal } = this.owner;
     current?.end();
     current = this.owner;
-    hub.listen(ClassicEvents.ON_CONTENT_REQUESTED, () => this.close(), signal);
+    const leave = () => this.close();
+    uiChannel.on('page:left', leave);
+    this.owner.onEnd(() => uiChannel.off('page:left', leave));
     ask('conso.data', { section: 'view', what: 'conversation', id: this.id }, { signal })
       .finally(showPageWaiting())
       .then(({ YUIParam }) => this.draw(YUIParam.data!))
