@@ -83,7 +83,8 @@ export function threadPage(call: Call, post: Post, added?: Answer): Html {
         turn(page + 1, 'conso_list_next', 'chevron-right'),
         answers.length > 1 && {
           label: call.say(order),
-          onclick: `${thread}.inverseOrder(); ${thread}.display()`,
+          // What now comes first is what one asks for.
+          onclick: `${thread}.setCurrentPage(0); ${thread}.inverseOrder(); ${thread}.display()`,
         },
         { label: label(call, 'event_question_reply'), look: 'main', onclick: `${thread}.showEditDialog(0)` },
       ])}
