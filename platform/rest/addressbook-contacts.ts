@@ -53,7 +53,8 @@ async function importContacts(call: Call): Promise<object> {
   if (/^(name|nom),(e-?)?mail$/i.test(lines[0]?.slice(0, 2).join() ?? '')) lines.shift();
   const contacts = lines.map(([name = '', mail = '', ownGroups, comment = '']) => {
     const groups = groupsOf(ownGroups || asText(defaultGroup), call).map((id) => ({ id }));
-    return { name, mail, comment, groups };
+    // A list of addresses alone is one of contacts, too.
+    return { name, mail: mail || (MAIL.test(name) ? name : ''), comment, groups };
   });
   const validations: Record<number, object> = {};
   const added: Contact[] = [];
