@@ -1,6 +1,7 @@
 import App from '@/app';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { noteAsking } from '@/lib/navigation/leaving';
 import { uiChannel } from '@/message-channels';
 import type { PreferencesPage } from './preferences-page.view';
 
@@ -19,7 +20,9 @@ export async function openPreferences(page: PreferencesPage = 'profile', title?:
   const isFullScreen = App.isMobileSize();
   const all = t('main:user-preferences.dialog-title');
   loadPreferences.preload();
+  const isHere = noteAsking();
   const { displayDialog } = await loadDialogs();
+  if (!isHere()) return;
   const dialog = await displayDialog(
     title ?? (isFullScreen ? t(PAGE_TITLES[page]) : all),
     loadPreferences,

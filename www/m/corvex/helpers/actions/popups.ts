@@ -6,6 +6,7 @@ import { displayStars } from '@/lib/helpers/helpers-templates';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View, type AnyModel, type AnyView, type Collection } from '@/lib/mvc';
+import { noteAsking } from '@/lib/navigation/leaving';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type { DialogOptions, HostingDialog } from '@/corvex/helpers/helpers-dialogs';
@@ -24,7 +25,9 @@ async function showInDialog(
   options: object,
   dialogOptions: DialogOptions,
 ): Promise<HostingDialog | undefined> {
+  const isHere = noteAsking();
   const [{ displayDialog }, Child] = await Promise.all([loadDialogs(), loadView(view)]);
+  if (!isHere()) return undefined;
   return displayDialog(title, Child, options, dialogOptions);
 }
 
@@ -35,7 +38,9 @@ export async function showViewInSidePopup(
   options: object = {},
 ): Promise<void> {
   if (App.isMobileSize()) return showViewInSidePopupMobile(view, title, options);
+  const isHere = noteAsking();
   const [SidePopupModule, Child] = await Promise.all([loadSidePopup(), loadView(view)]);
+  if (!isHere()) return;
   const popup = new SidePopupModule().openView(new Child(), { width: '40%', label: title });
   popup.listenTo(ventChannel, Events.HIDE_INNER_LAYOUT_RIGHT, () => popup.dismiss());
 }

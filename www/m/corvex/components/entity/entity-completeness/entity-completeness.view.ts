@@ -41,7 +41,7 @@ export default class EntityCompleteness extends View<CompletenessOptions, Entity
   }
 
   private async showDetails(): Promise<void> {
-    const { displayDialog } = await loadHelper();
+    const { displayDialog } = await this.whileAlive(loadHelper());
     await displayDialog('score', this.model, {}, { isFullScreen: App.isMobileSize() });
   }
 }

@@ -1,4 +1,5 @@
 import App from '@/app';
+import { commandsOf } from '@/corvex/models/commands';
 import { Events } from '@/events';
 import { cancelableDebounce, type Debounced } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
@@ -9,7 +10,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 
 const loadPanel = lazy(() => import('./notifications.view'));
-const loadPopups = lazy(() => import('@/corvex/helpers/actions/popups'));
+const runWithPopups = commandsOf(lazy(() => import('@/corvex/helpers/actions/popups')));
 
 const REFRESH_INTERVAL = 5 * 60_000;
 
@@ -64,9 +65,12 @@ export default class NotificationsButton extends View {
 
   onClickOpen(): void {
     loadPanel.preload();
-    loadPopups()
-      .then(({ showViewInSidePopup }) => showViewInSidePopup(loadPanel, t('main:notifications.title')))
-      .catch(console.error);
+    runWithPopups(
+      ({ showViewInSidePopup }) => showViewInSidePopup(loadPanel, t('main:notifications.title')),
+      {
+        opens: true,
+      },
+    );
   }
 
   /** Many things ask for a count; unless it is forced, the page allows one every now and then. */
