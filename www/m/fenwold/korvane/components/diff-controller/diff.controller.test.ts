@@ -114,6 +114,12 @@ it('opens a named document with one search only', async () => {
   expect(searches.map(({ id_art_old }) => id_art_old)).toEqual(['7', undefined]);
 });
 
+it('searches in all chosen bouquets', async () => {
+  await show({ bookmark: [1, 2] });
+  controller.triggerSearch();
+  expect(searches[0]).toMatchObject({ '_CF_select_bouquet[]': '2', action: 'search' });
+});
+
 it('takes the whole of the advanced form, in the place of the former one', async () => {
   await show({ lang: 'fr', bookmark: [2] });
   controller.addAdvancedSearchFilter(
