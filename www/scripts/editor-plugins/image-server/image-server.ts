@@ -16,7 +16,11 @@ export const imageServerPlugin: EditorPlugin = {
 
   init(editor) {
     if (!editor.settings.rows.some((row) => row.includes(NAME))) return;
-    const edit = (picture: HTMLImageElement) => void new ImageDialog(editor, picture).open();
+    const edit = (picture: HTMLImageElement) => {
+      // Its small menu would lie over the dialog's buttons.
+      editor.jodit.e.fire('hidePopup');
+      void new ImageDialog(editor, picture).open();
+    };
     editor.jodit.e.on('openImageProperties', edit);
     editor.getDoc().addEventListener('dblclick', ({ target }) => {
       const picture = (target as Element).closest('img');
