@@ -15,6 +15,7 @@ import { t } from '@/lib/i18n';
 import { Collection, CollectionView, View, type DeepModel, type Id } from '@/lib/mvc';
 import { mainChannel, newsletterWizardChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
+import { noteInput } from '@/ui/core/input-guard';
 import { showMarkup } from '@/ui/core/markup';
 import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import { getFieldsFromContext } from '@/ui/form/context';
@@ -256,6 +257,8 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
     this.model.set(ORDER, BY_HAND);
     if (this.isDestroyed()) return;
     this.order.setValue({ [ORDER]: BY_HAND });
+    // The basket keeps its order, but a newsletter that isn't saved doesn't know that it is meant.
+    if ((this.model.originalModel ?? this.model).isNew()) noteInput(this.el);
     this.order.getEditor(DIRECTION)?.setDisabled(true);
   }
 
