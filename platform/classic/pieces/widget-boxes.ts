@@ -21,11 +21,12 @@ import { button, dateTime, iconButton } from './page';
 import { js, script } from './script';
 import { worldToday } from '../../domain/world-today';
 
-type Bar = [name: string, value: number];
+/** Of what is compared, each has its part of the value. */
+type Bar = [name: string, value: number, parts?: Record<string, number>];
 
 interface Figures {
   data:
-    | { categories: (string | number)[]; series: { data: number[] }[] }
+    | { categories: (string | number)[]; series: { name?: string; data: number[] }[] }
     | { label?: string; volume?: number; concept?: string; weight?: number }[]
     /** Of countries, by what is measured. */
     | Record<'sales' | 'employeesTotal' | 'number', Record<string, number>>;
@@ -96,6 +97,7 @@ function barsOf(call: Call, widget: Widget): Bar[] {
   const bars = data.categories.map((category, index): Bar => [
     typeof category === 'number' ? nameOf(category, call.language) : category,
     data.series.reduce((sum, series) => sum + series.data[index]!, 0),
+    Object.fromEntries(data.series.map((series) => [series.name ?? '', series.data[index]!])),
   ]);
   const latest = bars.slice(-MOST_BARS);
   // The chosen dates may lie before these.
@@ -108,12 +110,16 @@ function chart(call: Call, widget: Widget): Html | undefined {
   if (!bars.some(([, value]) => value)) return undefined;
   const id = `chart_${widget.id}`;
   const { graphType, showLegend } = widget.settings;
+  const compared = Object.keys(bars[0]![2] ?? {});
   const data = chartXml({
     categories: bars.map(([name]) => name),
-    series: [{ name: showLegend ? widget.name : undefined, values: bars.map(([, value]) => value) }],
+    series:
+      compared.length > 1
+        ? compared.map((name) => ({ name, values: bars.map(([, , parts]) => parts![name]!) }))
+        : [{ name: showLegend ? widget.name : undefined, values: bars.map(([, value]) => value) }],
   });
   const kind = CHARTS.includes(asText(graphType)) ? asText(graphType) : 'HBar';
-  const height = kind === 'HBar' ? (bars.length + 2) * ROW : HEIGHT;
+  const height = kind === 'HBar' ? (bars.length * Math.max(1, compared.length / 2) + 2) * ROW : HEIGHT;
   const drawn =
     widget.type === Consts.WIDGET_TYPE_TAG_CLOUD
       ? graphic(id, 'cloud', {

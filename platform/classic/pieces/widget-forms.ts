@@ -87,7 +87,12 @@ class Settings {
         ? [this.choice('scope', words('Corpus', 'Corpus'), this.call.sayAll(SCOPES))]
         : []),
       this.text('query', words('Words to search for', 'Mots recherchés')),
-      this.text('age', words('Age in days', 'Ancienneté en jours'), 'age_dt_rg'),
+      this.text(
+        'age',
+        words('Age in days', 'Ancienneté en jours'),
+        'age_dt_rg',
+        words('Counts while no first day is given.', 'Compte tant qu’aucun premier jour n’est indiqué.'),
+      ),
       this.text('from', words('Or from', 'Ou du'), 'from_dt_rg', day),
       this.text('to', words('To', 'Au'), 'to_dt_rg', day),
     ];
