@@ -24,6 +24,9 @@ export const inboxOf = (userId: string, { table }: Call) =>
 const recommendsTo = (email: string) => (key: string, value: string) =>
   key === 'recommend' && value === email;
 
+/** Mail programs don't mind capitals. */
+export const isSameAddress = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
+
 /** Everybody with an account stands in the address book under his name of today, and has an inbox. */
 export function keepReachable(user: User, call: Call, before: Partial<User> = {}): void {
   const { id, name, email } = user;

@@ -1,6 +1,7 @@
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import type { User } from '../../data/types';
+import { isSameAddress } from '../../domain/people';
 import { refuse } from '../pieces/answers';
 import { textField } from '../pieces/form';
 
@@ -30,7 +31,7 @@ export function readIdentity(call: Call, user?: User): Identity | ReturnType<typ
   const [name = '', email = '', job = ''] = ['name', 'email', 'job'].map((field) =>
     call.asked.texts(field)[0]?.trim(),
   );
-  const isTaken = call.table('users').find((other) => other !== user && other.email === email);
+  const isTaken = call.table('users').find((other) => other !== user && isSameAddress(other.email, email));
   const fault =
     (!/^[^@\s]+@[^@\s]+$/.test(email) &&
       words('Enter a valid e-mail address.', 'Saisissez une adresse e-mail valide.')) ||

@@ -1,6 +1,6 @@
 import { File } from 'node:buffer';
 import type { ClassicModule } from '../../pages/classic-pages';
-import { keepReachable } from '../../domain/people';
+import { isSameAddress, keepReachable } from '../../domain/people';
 import { decodeText, readCsv } from '../../core/csv';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
@@ -59,7 +59,7 @@ export default {
     const users = call.table('users');
     const known: string[] = [];
     for (const [name = '', email = '', job = ''] of people) {
-      if (users.find((user) => user.email === email)) {
+      if (users.find((user) => isSameAddress(user.email, email))) {
         known.push(name);
         continue;
       }
