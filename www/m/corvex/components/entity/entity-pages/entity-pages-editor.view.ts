@@ -6,6 +6,7 @@ import { t } from '@/lib/i18n';
 import { Collection, Model, Opening, View, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { noteInput } from '@/ui/core/input-guard';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import EntityPagesCardsListView from './entity-pages-cards-list.view';
 import type { EntityPage } from './page-card.view';
@@ -33,6 +34,7 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
       return new Model({ id: page.id, name, widgets, entityType });
     });
     this.collection = new Collection(copies as EntityPage[]);
+    this.listenTo(this.collection, 'add remove', () => noteInput(this.el));
     this.names = new Map(this.pages().map((page) => [page.id!, page.get('name')]));
   }
 
