@@ -1,6 +1,6 @@
 import { showInformDialog } from '@classic/dialogs/messages';
 import { getShownBefore, returnToScrolling, showPageBefore } from '@classic/shell/history';
-import { readQuery, stringifyRequest } from '@classic/shell/io/query';
+import { listsIn, mergeQueryString, readQuery, stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
 import { settings } from '@classic/shell/settings';
 import { findModule, setCurrentModule } from '@classic/page/registry';
@@ -47,8 +47,9 @@ export function restoreLastPlace(rewrite = (request: NavigationRequest) => reque
   if (!request) return showInformDialog(htmlLabel('main_err_no_modules'));
   // The fields that lead there belong to the section's own address.
   const { mod: _mod, section: _section, sub_section: _inner, ...fields } = request;
-  const isAdministered = request.mod === 'admin';
-  setCurrentModule({ ...request, url: escape(stringifyRequest(isAdministered ? fields : request)) }, true);
+  const place = stringifyRequest(request.mod === 'admin' ? fields : request);
+  const lists = listsIn(getShownBefore() ?? '', request);
+  setCurrentModule({ ...request, url: escape(mergeQueryString(place, lists)) }, true);
   returnToScrolling();
   showPageBefore();
 }

@@ -51,6 +51,12 @@ export function mergeQueryString(base: string, query: string): string {
   return joinQueries(...piecesOf(base).filter((piece) => !names.has(nameOf(piece))), query);
 }
 
+/** The lists of a query, of which `readQuery` keeps the last values, as far as the request still has them. */
+export const listsIn = (text: string, request: object): string =>
+  piecesOf(text)
+    .filter((piece) => nameOf(piece).endsWith('[]') && nameOf(piece) in request)
+    .join('&');
+
 /** What a form would send. Throws when there is no such form. */
 export function readForm({ id, useDisabled }: FormOption): FormData {
   const form = typeof id === 'string' ? byId(id) : id;
