@@ -65,8 +65,9 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
   /** What was saved before a failure shows at once, and isn't sent again by the next try. */
   async accept(): Promise<boolean> {
     try {
-      await this.saveChanges();
+      // Nothing has been deleted yet when a new one is refused.
       await this.createPages();
+      await this.saveChanges();
     } catch {
       // The store has told the user, who may try again.
       return false;

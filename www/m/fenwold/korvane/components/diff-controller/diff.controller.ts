@@ -252,8 +252,13 @@ export class DiffController {
 
   debounceSearch(): void {
     clearTimeout(this.pause);
-    // It must not fetch the user back from where he has gone since.
-    this.pause = setTimeout(() => this.chipsView?.isInSight() && this.triggerSearch(), REMOVAL_PAUSE);
+    this.pause = setTimeout(() => {
+      // It must not fetch the user back from where he has gone since.
+      if (!this.chipsView?.isInSight()) return;
+      // Nor ask him about what he has begun to write: the list waits until that is saved.
+      if (mainChannel.request('states:holdsInput')) this.debounceSearch();
+      else this.triggerSearch();
+    }, REMOVAL_PAUSE);
   }
 
   refreshTreeStats(treeId?: string | null, invalidateAll = false): void {
