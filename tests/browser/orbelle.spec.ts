@@ -55,6 +55,7 @@ test.describe('on a phone', () => {
     const company = page.getByRole('option').first();
     const name = (await company.locator('.q-item__label').first().textContent())!.trim();
     const all = (await count.textContent())!;
+    const address = page.url();
     await company.tap();
     // The search begins a while after the last choice.
     await page.goBack();
@@ -63,6 +64,8 @@ test.describe('on a phone', () => {
     await expect(page.locator('.filters-sheet')).toBeHidden();
     await expect(count).not.toHaveText(all);
     const found = (await count.textContent())!;
+    // It follows a moment later.
+    await expect(page).not.toHaveURL(address);
     await page.reload();
     await expect(count).toHaveText(found);
     await page.getByRole('button', { name: 'Filters', exact: true }).tap();

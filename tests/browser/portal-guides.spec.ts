@@ -19,7 +19,12 @@ test('a reader moves his pages to the side menu, and goes by it', async ({ page 
 });
 
 test('an address opens a newsletter at one of its issues', async ({ page }) => {
-  const complaints = await openPortal(page, 'editor', '#newsletters/2/newsletter-history/14');
+  await page.goto('/sign-in/editor');
+  // Which issues there are depends on the day.
+  const answer = await page.request.get('/rest/newsletters/2?with_history=true');
+  const { history } = (await answer.json()) as { history: { '@id': string }[] };
+  const third = history[2]!['@id'].split('/').pop();
+  const complaints = await openPortal(page, 'editor', `#newsletters/2/newsletter-history/${third}`);
   const issues = page.locator('.newsletter-sending__name');
   await expect(issues.nth(2)).toHaveAttribute('aria-current', 'true');
   await expect(page.locator('.newsletter-viewer__documents article')).not.toHaveCount(0);
