@@ -95,17 +95,25 @@ test('a picture alone is a text too, and can be described later', async ({ page 
   await expect(settings).toHaveCount(0);
   await picture.click();
   await edit.click();
-  await settings
-    .locator('.jodit-form__group', { hasText: 'Alternative' })
-    .getByRole('textbox')
-    .fill('A wind farm');
+  const field = (name: string) =>
+    settings.locator('.jodit-form__group', { hasText: name }).getByRole('textbox');
+  await field('Alternative').fill('A wind farm');
+  await field('Link').first().fill('example.org/page');
+  for (const leave of [
+    () => page.keyboard.press('Escape'),
+    () => settings.getByRole('button', { name: 'Cancel' }).click(),
+  ]) {
+    await leave();
+    await page.getByRole('button', { name: 'Keep editing' }).click();
+  }
   await settings.getByRole('button', { name: 'Apply' }).click();
+  await expect(settings).toHaveCount(0);
   // What is typed next is meant for the tool, not for the picture's place.
   await picture.click();
   await dialog.getByRole('button', { name: 'Insert link' }).click();
   await expect(page.locator('.jodit-popup').getByRole('textbox').first()).toBeFocused();
   await page.keyboard.press('Escape');
-  expect(await save(page)).toMatch(/https:\/\/example.org\/a.png.*A wind farm/);
+  expect(await save(page)).toMatch(/https:\/\/example.org\/page.*https:\/\/example.org\/a.png.*A wind farm/);
 });
 
 test('a dialog that was opened from a menu gives the focus back to its button', async ({ page }) => {

@@ -2,7 +2,7 @@ import type { Config } from 'jodit/esm/config.js';
 import { addHttpIfneeded } from '@/lib/helpers-urls';
 import { cleanHtml, safeUrl } from '@/lib/html';
 import { currentLanguage } from '@/lib/i18n';
-import { noteInput } from '@/ui/core/input-guard';
+import InputGuard, { noteInput } from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
 import { isEmail } from '@/ui/form/validators';
 import { Jodit } from './jodit';
@@ -41,16 +41,23 @@ const LINK_TOOLS = [
 const PLAYER_TOOLS = (Jodit.defaultOptions.popup.iframe as { name: string }[]).filter(
   ({ name }) => name !== 'replace' && name !== 'pencil',
 );
+/** In a picture's dialog. */
+const ADDRESS = 'input:is([class*="__imageLink"], [class*="__imageSrc"])[type="text"]';
+/** "Apply" and "Delete" there. */
+const ENDING_BUTTONS = '.jodit-ui-button_ok, .jodit-ui-button_bin';
 /** What makes a text although it has no character. */
 const CONTENT = 'img, iframe, video, audio, table, hr';
 /** "www.example.org/news" or "example.org", but not "index.php", which is a page of the platform. */
 const SITE = /^[^\s/?#:@]+\.(?!php\b)\p{L}{2,}(?=[:/?#]|$)/iu;
 
 /** What people type as the address of a link, which the browser would else look for beside the page. */
+function completeAddress(typed: string): string {
+  if (isEmail(typed)) return `mailto:${typed}`;
+  return SITE.test(typed) ? addHttpIfneeded(typed) : typed;
+}
+
 function completeLink(link: Element): void {
-  const typed = link.getAttribute('href')?.trim() ?? '';
-  if (isEmail(typed)) link.setAttribute('href', `mailto:${typed}`);
-  else if (SITE.test(typed)) link.setAttribute('href', addHttpIfneeded(typed));
+  link.setAttribute('href', completeAddress(link.getAttribute('href')?.trim() ?? ''));
 }
 
 /** The library leaves "//www.example.org/a.png", which leads nowhere from a mail. */
@@ -138,12 +145,7 @@ export default class RichText {
     const makeDialog = this.jodit.dlg.bind(this.jodit);
     this.jodit.dlg = (options) => {
       const dialog = makeDialog(options);
-      dialog.e
-        .on('afterOpen', () => this.holdEscape(dialog, dialog.container))
-        .on(dialog, 'afterClose', () => {
-          this.releaseEscape(dialog);
-          this.completePictureLinks();
-        });
+      this.guardDialog(dialog);
       return dialog;
     };
   }
@@ -210,10 +212,40 @@ export default class RichText {
     popup.addEventListener('change', clean, { capture: true });
   }
 
-  /** The dialog of a picture takes the address of a link, too. */
-  private completePictureLinks(): void {
-    for (const link of this.jodit.editor.querySelectorAll('a:has(> img)')) completeLink(link);
-    this.jodit.synchronizeValues();
+  /** A picture's dialog, in which its description, its link and more are typed. */
+  private guardDialog(dialog: ReturnType<Jodit['dlg']>): void {
+    const { container } = dialog;
+    let guard: InputGuard;
+    container.addEventListener(
+      'change',
+      ({ target }) => {
+        const field = target as HTMLInputElement;
+        if (field.matches(ADDRESS)) field.value = completeAddress(field.value.trim());
+      },
+      { capture: true },
+    );
+    // The library closes it in the same way, whether what was typed there counts or not.
+    container.addEventListener(
+      'click',
+      ({ target }) => {
+        if ((target as Element).closest(ENDING_BUTTONS)) guard.noteSave();
+      },
+      { capture: true },
+    );
+    dialog.e
+      .on('afterOpen', () => {
+        guard = new InputGuard(container);
+        this.holdEscape(dialog, container);
+      })
+      .on(dialog, 'beforeClose', () => {
+        if (!guard.isAtStake()) return undefined;
+        guard.leave(() => dialog.close());
+        return false;
+      })
+      .on(dialog, 'afterClose', () => {
+        guard.destroy();
+        this.releaseEscape(dialog);
+      });
   }
 
   /** Whoever types an address and presses beside the pop-up means it, too. */
