@@ -31,8 +31,22 @@ test('an editor gives an entity a page, a name and a comment, and all of the scr
   fail,
 }) => {
   await openPortal(page, 'editor', '#entities/43');
-  await add(page, 'Page');
   const dialog = page.getByRole('dialog');
+  // Whoever goes on before a dialog's code has come doesn't get it over the next page.
+  let goOn = () => {};
+  const hasGoneOn = new Promise<void>((resolve) => (goOn = resolve));
+  await page.route('**/entity-helper*.js', (route) => hasGoneOn.then(() => route.continue()), { times: 1 });
+  const asked = page.waitForRequest('**/entity-helper*.js');
+  await add(page, 'Page');
+  await asked;
+  await page.getByRole('button', { name: 'Brightfold' }).click();
+  await expect(page.locator('.add-informations')).toBeHidden();
+  goOn();
+  await page.waitForLoadState('networkidle');
+  await expect(dialog).toBeHidden();
+  await page.goBack();
+
+  await add(page, 'Page');
   await dialog.getByRole('button', { name: 'Add a page' }).click();
   await page.keyboard.type('Patents');
   await page.keyboard.press('Enter');

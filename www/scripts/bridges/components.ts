@@ -12,7 +12,7 @@ import type {
 import { EventBus } from '@/lib/event-bus';
 import { lazy } from '@/lib/lazy';
 import { loadModule } from '@/lib/modules';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { componentsFolder } from '@/lib/shell/classic-views';
 import { hasStarted, whenStarted } from './front-end';
 import { band, Place, tellBridgeFailure, type Where } from './place';
@@ -131,11 +131,11 @@ export function createComponentDialog(options: ComponentOptions): Promise<Compon
 /** Opens a component that is a dialog by itself. */
 export async function createComponentDialogFromPlugin(options: { import: string; propValues?: object }) {
   const endWaiting = showPageWaiting();
-  const isHere = noteAsking();
+  const loading = whenStarted().then(() =>
+    Promise.all([loadDialogPlugin(), loadModule<Component>(options.import)]),
+  );
   try {
-    await whenStarted();
-    const [open, component] = await Promise.all([loadDialogPlugin(), loadModule<Component>(options.import)]);
-    if (isHere()) open(component, options.propValues ?? {});
+    await openLate(loading, ([open, component]) => open(component, options.propValues ?? {}));
   } catch (error) {
     tellBridgeFailure(error);
   } finally {

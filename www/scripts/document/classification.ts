@@ -8,6 +8,7 @@ import { byId } from '@classic/shell/nodes';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import { mainChannel } from '@/message-channels';
 import { isCurrent, lifeOf } from './elements';
 import { refusalTeller } from './lines/refusal';
@@ -71,12 +72,9 @@ const readSections = (id: Id, useCache: boolean) =>
 
 /** The way to the dialog for a document that has no chip to press. The store tells of a failure. */
 export function chooseSections(documentId: Id): void {
-  sectionDialog()
-    .then(async (dialog) => {
-      const model = await readSections(documentId, true);
-      await dialog.showDialog({ documentId, tickedRubriques: sectionIdsOf(model) });
-    })
-    .catch(console.warn);
+  openLate(Promise.all([sectionDialog(), readSections(documentId, true)]), ([dialog, model]) =>
+    dialog.showDialog({ documentId, tickedRubriques: sectionIdsOf(model) }),
+  ).catch(console.warn);
 }
 
 export function updateRubriques(id: Id): void {

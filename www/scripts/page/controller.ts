@@ -9,6 +9,7 @@ import { qWindow } from '@classic/dialogs/jobs';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { lazy } from '@/lib/lazy';
 import { noteChange } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import {
   drawTimedMessage,
   logout,
@@ -200,9 +201,9 @@ export class Controller {
   /** For other windows: what the front-end remembers here is out of date. */
   noteChange = noteChange;
   showPreferences = (...given: Parameters<typeof showPreferences>) =>
-    void loadPreferences()
-      .then((preferences) => preferences.showPreferences(...given))
-      .catch(tellFailure);
+    void openLate(loadPreferences(), (preferences) => preferences.showPreferences(...given)).catch(
+      tellFailure,
+    );
   showUserProfile = showUserProfile;
   showSharepointFoldersTreeView = showSharepointFoldersTreeView;
   showAdvancedRecommendationDialog = showAdvancedRecommendationDialog;

@@ -1,5 +1,5 @@
 import App from '@/app';
-import { openDialog } from '@/corvex/helpers/model-dialogs';
+import { openForm } from '@/corvex/helpers/model-dialogs';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
 import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
@@ -11,7 +11,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { keepDialog } from '@/lib/load-component';
 import type { Id } from '@/lib/mvc';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { ask, reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
@@ -38,14 +38,10 @@ const openWordDialog = keepDialog(
 const PRINT_WINDOW = 'width=100,location=0,menubar=0,status=0,titlebar=0,toolbar=0';
 
 export async function edit(document: CapitalizedDocument): Promise<void> {
-  const isHere = noteAsking();
-  const DocumentForm = await loadEditForm();
-  if (!isHere()) return;
   const isTranslated = document.getSelectedLang() !== document.getLanguages()[0];
-  openDialog({
+  await openForm(loadEditForm, {
     title: t(`main:document-viewer.edit.${isTranslated ? 'original-title' : 'title'}`),
-    confirmLabel: t('main:common.validate'),
-    childView: new DocumentForm({ document }),
+    childViewOptions: { document },
     waitOnConfirm: true,
     maxWidth: 640,
   });
@@ -63,27 +59,25 @@ let pdfExports = 0;
 
 /** Saves documents as one PDF file, which begins with the header that the platform suggests. */
 export async function exportToPdf(ids: readonly Id[], lang: string): Promise<void> {
-  const isHere = noteAsking();
   const url = getQivRestUrl('/newsletters/getPdfExport');
   const turn = ++pdfExports;
-  const header = await SnackBarModule().attempt(
+  const reading = SnackBarModule().attempt(
     () => ask<{ presentation: object }>(url, { isNamed: true }),
     t('main:articleReader.pdf-export-fail'),
   );
-  // Who has asked again meanwhile gets the dialog once: what he chooses there stays.
-  if (!header || turn !== pdfExports) return;
-  const dialog = await openPdfDialog();
-  if (!isHere()) return;
-  dialog.configure(ids, lang, header.presentation);
-  dialog.show();
+  await openLate(Promise.all([reading, openPdfDialog()]), ([header, dialog]) => {
+    // Who has asked again meanwhile gets the dialog once: what he chooses there stays.
+    if (!header || turn !== pdfExports) return;
+    dialog.configure(ids, lang, header.presentation);
+    dialog.show();
+  });
 }
 
 export async function exportToWord(ids: readonly Id[], lang: string): Promise<void> {
-  const isHere = noteAsking();
-  const dialog = await openWordDialog();
-  if (!isHere()) return;
-  dialog.configure(ids, lang);
-  dialog.show();
+  await openLate(openWordDialog(), (dialog) => {
+    dialog.configure(ids, lang);
+    dialog.show();
+  });
 }
 
 /** Names the server that documents can be sent to. */
@@ -94,14 +88,11 @@ export function getSharepointLabel(): string {
 }
 
 export async function exportToSharepoint(ids: Id | readonly Id[], lang: string): Promise<void> {
-  const isHere = noteAsking();
-  const Tree = await loadFolderTree();
-  if (!isHere()) return;
   const title = getSharepointLabel();
-  openDialog({
+  await openForm(loadFolderTree, {
     title,
     confirmLabel: t('main:button.send'),
-    childView: new Tree({ title, docIds: ids, onSubmitAction: 'pushFilesAction', lang }),
+    childViewOptions: { title, docIds: ids, onSubmitAction: 'pushFilesAction', lang },
   });
 }
 

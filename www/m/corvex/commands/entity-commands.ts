@@ -5,7 +5,7 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { leaveForGood } from '@/lib/navigation/address';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { holdPressed } from '@/ui/core/hold';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -15,17 +15,10 @@ import type Entity from '@/corvex/models/entity.model';
 
 const loadHelper = lazy(() => import('@/corvex/components/entity/entity-helper'));
 
-export async function edit(entity: Entity): Promise<void> {
-  const isHere = noteAsking();
-  const { displayEditWizard } = await loadHelper();
-  if (isHere()) await displayEditWizard(entity);
-}
+export const edit = (entity: Entity) => openLate(loadHelper(), (helper) => helper.displayEditWizard(entity));
 
-export async function editPages(entity: Entity): Promise<void> {
-  const isHere = noteAsking();
-  const { displayEditPages } = await loadHelper();
-  if (isHere()) await displayEditPages(entity);
-}
+export const editPages = (entity: Entity) =>
+  openLate(loadHelper(), (helper) => helper.displayEditPages(entity));
 
 /** Deletes an entity after a question, and leaves its page. The list that held it hears "realRemove". */
 export const remove = onceAtATime(async (entity: Entity) => {

@@ -7,7 +7,7 @@ import { t } from '@/lib/i18n';
 import confirmed from '@/ui/Dialog/confirmed';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { type ViewClass } from '@/lib/mvc';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { change, type ServerFailure } from '@/lib/server';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -75,19 +75,19 @@ const ONTOLOGY = ['onto.ont_inst', 'ont_inst'];
 export async function edit(widget: Widget): Promise<void> {
   const form = FORMS[widget.get('type')];
   if (!form) return widget.displayClassicDialog();
-  const isHere = noteAsking();
   // A folded widget hasn't asked for its content: the form would save an empty one over it.
-  if (!widget.alreadyUpdated) await mainChannel.request('store:widget:refresh', { id: widget.id! });
-  if (!isHere()) return;
-  // This form brings its own buttons.
-  if (widget.get('type') === Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS) widget.set('showFooter', false);
-  const isOntology =
-    widget.get('type') === Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS &&
-    ONTOLOGY.includes(widget.get('identifier'));
-  return openForm(form.view, {
-    title: t(isOntology ? 'onto:my_ont_instance' : form.title),
-    customClassName: form.className,
-    childViewOptions: { model: widget },
+  const reading = !widget.alreadyUpdated && mainChannel.request('store:widget:refresh', { id: widget.id! });
+  await openLate(reading, () => {
+    // This form brings its own buttons.
+    if (widget.get('type') === Consts.WIDGET_TYPE_ENTITY_CUSTOMFIELDS) widget.set('showFooter', false);
+    const isOntology =
+      widget.get('type') === Consts.WIDGET_TYPE_ENTITY_RELATIONSHIPS &&
+      ONTOLOGY.includes(widget.get('identifier'));
+    return openForm(form.view, {
+      title: t(isOntology ? 'onto:my_ont_instance' : form.title),
+      customClassName: form.className,
+      childViewOptions: { model: widget },
+    });
   });
 }
 

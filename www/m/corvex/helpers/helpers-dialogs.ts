@@ -2,7 +2,7 @@ import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import type { AnyView, ViewClass } from '@/lib/mvc';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
@@ -108,17 +108,17 @@ export async function displayDialog(
   dialogOptions: DialogOptions = {},
 ): Promise<HostingDialog | undefined> {
   if (!view) return undefined;
-  const isHere = noteAsking();
-  const dialogView = await loadView(view).catch((error: unknown) => {
+  const loading = loadView(view).catch((error: unknown) => {
     ventChannel.trigger(Events.HIDE_LOADER);
     throw error;
   });
-  if (!isHere()) return undefined;
-  const dialog = new HostingDialog({ ...dialogOptions, dialogTitle: title, dialogView, viewOptions });
-  wireClosing(dialog);
-  DialogManager().addDialog(dialog);
-  dialog.open();
-  return dialog;
+  return openLate(loading, (dialogView) => {
+    const dialog = new HostingDialog({ ...dialogOptions, dialogTitle: title, dialogView, viewOptions });
+    wireClosing(dialog);
+    DialogManager().addDialog(dialog);
+    dialog.open();
+    return dialog;
+  });
 }
 
 /** Closes every dialog that `displayDialog` opened. */

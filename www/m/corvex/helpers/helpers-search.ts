@@ -4,7 +4,7 @@ import type { SearchParams } from '@/corvex/state-modules/meta-search/search-sta
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { ventChannel } from '@/message-channels';
 
 const loadDialog = lazy(() => import('@/ui/Dialog/Dialog.view'));
@@ -26,16 +26,15 @@ export async function displayUserRequestSendMailDialog(
   model: UserRequest,
   needRefresh?: boolean,
 ): Promise<void> {
-  const isHere = noteAsking();
-  const [Dialog, SendMailForm] = await Promise.all([loadDialog(), loadSendMailForm()]);
-  if (!isHere()) return;
-  const form = new SendMailForm({ daddyModel: model, userRequestId: model.id!, needRefresh });
-  const dialog = new Dialog({
-    title: t('harrowby:meta-search.sendByMail'),
-    confirmLabel: t('main:dialog.validate'),
-    maxWidth: 800,
-    waitOnConfirm: true,
-    childView: form,
+  await openLate(Promise.all([loadDialog(), loadSendMailForm()]), ([Dialog, SendMailForm]) => {
+    const form = new SendMailForm({ daddyModel: model, userRequestId: model.id!, needRefresh });
+    const dialog = new Dialog({
+      title: t('harrowby:meta-search.sendByMail'),
+      confirmLabel: t('main:dialog.validate'),
+      maxWidth: 800,
+      waitOnConfirm: true,
+      childView: form,
+    });
+    form.on('onFormSubmitted', () => dialog.close());
   });
-  form.on('onFormSubmitted', () => dialog.close());
 }

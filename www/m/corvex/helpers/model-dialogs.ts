@@ -1,6 +1,6 @@
 import { htmlText } from '@/lib/html';
 import { t, type TextValues } from '@/lib/i18n';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import confirmed from '@/ui/Dialog/confirmed';
 import { holdKeys } from '@/ui/core/typing';
@@ -18,9 +18,9 @@ export async function openForm(
   form: ViewSource | PromiseLike<ViewSource>,
   options: Omit<DialogOptions, 'childView' | 'childViewOptions'> & { childViewOptions: object },
 ): Promise<void> {
-  const isHere = noteAsking();
-  const childView = await holdKeys(Promise.resolve(form).then(loadView));
-  if (isHere()) openDialog({ confirmLabel: t('main:common.validate'), ...options, childView });
+  await openLate(holdKeys(Promise.resolve(form).then(loadView)), (childView) =>
+    openDialog({ confirmLabel: t('main:common.validate'), ...options, childView }),
+  );
 }
 
 /** Asks before something is deleted. The values of the texts can hold anything that people typed. */

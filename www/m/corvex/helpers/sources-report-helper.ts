@@ -1,6 +1,6 @@
 import type { DialogChainObject } from 'quasar';
 import { lazy } from '@/lib/lazy';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { change } from '@/lib/server';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 
@@ -29,9 +29,9 @@ const loadOpener = lazy(() => import('@/ui/core/component-dialog'));
 
 /** Opens the dialog in which the user says what is wrong, unless he has gone on meanwhile. */
 export async function createReportDialog(props: SourceReport): Promise<DialogChainObject | undefined> {
-  const isHere = noteAsking();
-  const [component, openComponentDialog] = await Promise.all([loadDialog(), loadOpener()]);
-  return isHere() ? openComponentDialog(component, props) : undefined;
+  return openLate(Promise.all([loadDialog(), loadOpener()]), ([component, openComponentDialog]) =>
+    openComponentDialog(component, props),
+  );
 }
 
 /** The note as those who look after the sources read it, whatever language the reporter speaks. */

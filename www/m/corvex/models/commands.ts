@@ -1,5 +1,5 @@
 import { lazy, ModuleLoadError } from '@/lib/lazy';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 
 /**
  * Runs the commands of a model with the module that holds their code. Models come in long lists on every page: what a
@@ -8,13 +8,11 @@ import { noteAsking } from '@/lib/navigation/leaving';
  */
 export function commandsOf<Commands>(load: () => Promise<Commands>) {
   return (run: (commands: Commands) => unknown, { opens = false } = {}): void => {
-    const isHere = noteAsking();
-    load()
-      .then((commands) => (opens && !isHere() ? undefined : run(commands)))
-      .catch((problem: unknown) => {
-        // Requests and loads that fail have been told to the user.
-        if (problem instanceof Error && !(problem instanceof ModuleLoadError)) console.error(problem);
-      });
+    const running = opens ? openLate(load(), run) : load().then(run);
+    running.catch((problem: unknown) => {
+      // Requests and loads that fail have been told to the user.
+      if (problem instanceof Error && !(problem instanceof ModuleLoadError)) console.error(problem);
+    });
   };
 }
 

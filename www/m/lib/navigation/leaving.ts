@@ -25,12 +25,16 @@ export function noteLeaving(): void {
 }
 
 /**
- * For what opens over the page once it has come. The answer tells whether the user is still where he asked for it: anywhere
- * else it would take what he types there.
+ * Opens what the user has asked for once its code or data has come, unless he has gone on to another place meanwhile: there it
+ * would take what he types.
  */
-export function noteAsking(): () => boolean {
+export async function openLate<Coming, Opened>(
+  coming: Coming,
+  open: (come: Awaited<Coming>) => Opened,
+): Promise<Awaited<Opened> | undefined> {
   const asked = places;
-  return () => asked === places;
+  const come = await coming;
+  return asked === places ? await open(come) : undefined;
 }
 
 declare module '@/message-channels' {

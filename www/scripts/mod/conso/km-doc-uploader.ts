@@ -13,7 +13,7 @@ import { formatDate } from '@classic/shell/tools';
 import { Calendar } from '@classic/widget/calendar/calendar';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import {
   addCalendars,
@@ -121,14 +121,13 @@ export class KMDocUploader {
   }
 
   async init(): Promise<void> {
-    const isHere = noteAsking();
-    const { YUIParam } = await ask('conso.kmdocuploaderformular', {}).finally(showPageWaiting());
-    if (!isHere()) return;
-    const lists = YUIParam.formularsParam;
-    this.categories_list = lists.category;
-    this.areas_list = lists.area;
-    this.countries_list = lists.country;
-    this.render();
+    const asking = ask('conso.kmdocuploaderformular', {}).finally(showPageWaiting());
+    await openLate(asking, ({ YUIParam: { formularsParam: lists } }) => {
+      this.categories_list = lists.category;
+      this.areas_list = lists.area;
+      this.countries_list = lists.country;
+      this.render();
+    });
   }
 
   render(): void {

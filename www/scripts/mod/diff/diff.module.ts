@@ -14,7 +14,7 @@ import { Events } from '@/events';
 import { keepUserPrefs, type UserPreference } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
@@ -44,13 +44,11 @@ const loadCreation = lazy(() => import('@classic/units/qivDiffCreateNewDoc'));
 
 const run = (action: Promise<unknown>) => void action.catch(tellBridgeFailure);
 
-async function openActionDialog(...given: Parameters<typeof showActionDialog>): Promise<void> {
-  const isHere = noteAsking();
-  const dialogs = await loadDialogs();
-  if (isHere()) dialogs.showActionDialog(...given);
-}
+const openActionDialog = (...given: Parameters<typeof showActionDialog>) =>
+  openLate(loadDialogs(), (dialogs) => dialogs.showActionDialog(...given));
 
-const createFromSource = () => run(loadCreation().then(({ NewDocCreateDialog }) => new NewDocCreateDialog()));
+const createFromSource = () =>
+  run(openLate(loadCreation(), ({ NewDocCreateDialog }) => new NewDocCreateDialog()));
 
 function createEmptyDocument(): void {
   const create = async () => {

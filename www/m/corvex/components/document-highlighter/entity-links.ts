@@ -5,6 +5,7 @@ import { Events } from '@/events';
 import { loadClassicUnit } from '@/lib/classic';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { openLate } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { makePressable } from '@/ui/core/press';
 
@@ -17,7 +18,7 @@ export const canShow = (type: TypeName) =>
   App.isInKORVANEContext() || type in (mainChannel.request('states:getRoutingDefinitionGraph') ?? {});
 
 export async function openEntityWizard(entity: Entity): Promise<void> {
-  await (await loadHelper()).displayEditWizard(entity);
+  await openLate(loadHelper(), (helper) => helper.displayEditWizard(entity));
 }
 
 export const findEntity = (title: string, success: (entity: Entity) => void) =>

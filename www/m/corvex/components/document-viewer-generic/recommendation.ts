@@ -1,12 +1,11 @@
 import { Consts } from '@/consts';
+import { openForm } from '@/corvex/helpers/model-dialogs';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { getConfig } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
-import { noteAsking } from '@/lib/navigation/leaving';
-import Dialog from '@/ui/Dialog/Dialog.view';
 
 const loadMailForm = lazy(() => import('./views/advanced-recommendation-dialog.view'));
 const loadInboxForm = lazy(() => import('./views/inbox-recommendation-dialog.view'));
@@ -21,15 +20,12 @@ export function recommendInMailer(document: CapitalizedDocument, address = docum
 }
 
 export async function recommendByMail(documentsIds: readonly Id[]): Promise<void> {
-  const isHere = noteAsking();
-  const MailForm = await loadMailForm();
-  if (!isHere()) return;
-  new Dialog({
+  await openForm(loadMailForm, {
     title: t('main:document-viewer:advanced-recommendation.header-title', {
       documentsCount: documentsIds.length,
     }),
     confirmLabel: t('main:button.send'),
-    childView: new MailForm({ documentsIds }),
+    childViewOptions: { documentsIds },
     maxWidth: 720,
   });
 }
@@ -43,13 +39,10 @@ export function canRecommendInInbox(): boolean {
 
 export async function recommendInInbox(docId: Id): Promise<void> {
   if (!canRecommendInInbox()) return;
-  const isHere = noteAsking();
-  const InboxForm = await loadInboxForm();
-  if (!isHere()) return;
-  new Dialog({
+  await openForm(loadInboxForm, {
     title: t('main:document-viewer:inbox-recommendation.header-title'),
     confirmLabel: t('main:button.send'),
-    childView: new InboxForm({ docId }),
+    childViewOptions: { docId },
     maxWidth: 560,
   });
 }

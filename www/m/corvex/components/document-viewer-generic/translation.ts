@@ -4,6 +4,7 @@ import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { AnyView } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import { mainChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
 
@@ -33,11 +34,15 @@ export function isTranslationOffered(canEdit: boolean): boolean {
 }
 
 export async function translateInBrowser(document: Document): Promise<void> {
-  const [TranslationDialog, DialogManager] = await Promise.all([loadPageTranslation(), loadDialogManager()]);
-  const { title, body } = document.attributes;
-  const dialog = new TranslationDialog({ title, body, isFullScreenPage: true });
-  DialogManager().addDialog(dialog);
-  dialog.open();
+  await openLate(
+    Promise.all([loadPageTranslation(), loadDialogManager()]),
+    ([TranslationDialog, DialogManager]) => {
+      const { title, body } = document.attributes;
+      const dialog = new TranslationDialog({ title, body, isFullScreenPage: true });
+      DialogManager().addDialog(dialog);
+      dialog.open();
+    },
+  );
 }
 
 /** Asks from which language into which one; the view in the dialog then translates. */

@@ -3,6 +3,7 @@ import type Document from '@/corvex/models/documents/document.model';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { openLate } from '@/lib/navigation/leaving';
 import type { AnyView, Id } from '@/lib/mvc';
 
 const loadDialogs = lazy(() => import('./picture-dialogs'));
@@ -10,8 +11,8 @@ const loadDialogs = lazy(() => import('./picture-dialogs'));
 function actionsFor(picture: HTMLImageElement, documentId: Id | undefined): MenuItem[] {
   const canSearch = getQivConfigValue('documentViewer', 'image_search_tineye', 'enabled');
   const hasDetails = getQivConfigValue('documentViewer', 'showExifData');
-  const search = async () => (await loadDialogs()).searchPicture(picture, documentId);
-  const describe = async () => (await loadDialogs()).showDetails(picture);
+  const search = () => openLate(loadDialogs(), (dialogs) => dialogs.searchPicture(picture, documentId));
+  const describe = () => openLate(loadDialogs(), (dialogs) => dialogs.showDetails(picture));
   return [
     ...(canSearch
       ? [{ label: t('main:img-search.search'), fn: () => void search().catch(console.error) }]

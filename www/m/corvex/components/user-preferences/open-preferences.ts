@@ -1,7 +1,7 @@
 import App from '@/app';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { uiChannel } from '@/message-channels';
 import type { PreferencesPage } from './preferences-page.view';
 
@@ -20,14 +20,13 @@ export async function openPreferences(page: PreferencesPage = 'profile', title?:
   const isFullScreen = App.isMobileSize();
   const all = t('main:user-preferences.dialog-title');
   loadPreferences.preload();
-  const isHere = noteAsking();
-  const { displayDialog } = await loadDialogs();
-  if (!isHere()) return;
-  const dialog = await displayDialog(
-    title ?? (isFullScreen ? t(PAGE_TITLES[page]) : all),
-    loadPreferences,
-    { action: page },
-    { isFullScreen, className: 'user-pref-dialog row no-wrap' },
+  const dialog = await openLate(loadDialogs(), ({ displayDialog }) =>
+    displayDialog(
+      title ?? (isFullScreen ? t(PAGE_TITLES[page]) : all),
+      loadPreferences,
+      { action: page },
+      { isFullScreen, className: 'user-pref-dialog row no-wrap' },
+    ),
   );
   if (title) return;
   // A phone that is turned has room for the other pages, or none any more.

@@ -6,7 +6,7 @@ import { displayStars } from '@/lib/helpers/helpers-templates';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View, type AnyModel, type AnyView, type Collection } from '@/lib/mvc';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type { DialogOptions, HostingDialog } from '@/corvex/helpers/helpers-dialogs';
@@ -25,10 +25,9 @@ async function showInDialog(
   options: object,
   dialogOptions: DialogOptions,
 ): Promise<HostingDialog | undefined> {
-  const isHere = noteAsking();
-  const [{ displayDialog }, Child] = await Promise.all([loadDialogs(), loadView(view)]);
-  if (!isHere()) return undefined;
-  return displayDialog(title, Child, options, dialogOptions);
+  return openLate(Promise.all([loadDialogs(), loadView(view)]), ([{ displayDialog }, Child]) =>
+    displayDialog(title, Child, options, dialogOptions),
+  );
 }
 
 /** Shows a view at the side of the page or, on a phone, over all of it. HIDE_INNER_LAYOUT_RIGHT closes both. */
@@ -38,11 +37,10 @@ export async function showViewInSidePopup(
   options: object = {},
 ): Promise<void> {
   if (App.isMobileSize()) return showViewInSidePopupMobile(view, title, options);
-  const isHere = noteAsking();
-  const [SidePopupModule, Child] = await Promise.all([loadSidePopup(), loadView(view)]);
-  if (!isHere()) return;
-  const popup = new SidePopupModule().openView(new Child(), { width: '40%', label: title });
-  popup.listenTo(ventChannel, Events.HIDE_INNER_LAYOUT_RIGHT, () => popup.dismiss());
+  await openLate(Promise.all([loadSidePopup(), loadView(view)]), ([SidePopupModule, Child]) => {
+    const popup = new SidePopupModule().openView(new Child(), { width: '40%', label: title });
+    popup.listenTo(ventChannel, Events.HIDE_INNER_LAYOUT_RIGHT, () => popup.dismiss());
+  });
 }
 
 export async function showViewInSidePopupMobile(

@@ -3,7 +3,7 @@ import { Events } from '@/events';
 import { loadClassicUnit, loadQivClassic } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { ServerFailure } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type Widget from './widget.model';
@@ -12,28 +12,28 @@ type Values = Record<string, string | false>;
 
 /** Opens the form of a classic widget, which the platform draws. */
 export async function openClassicForm(widget: Widget): Promise<void> {
-  const isHere = noteAsking();
-  const [Qiv, dialogs] = await Promise.all([loadQivClassic(), loadClassicUnit('qivDialog')]);
-  if (!isHere()) return;
-  function validate(): boolean | Promise<boolean> {
-    // Enter in a list of sources chooses one of them.
-    if (widget.get('type') === 'MyPageDiff' && document.activeElement?.id.startsWith('bouquet_list'))
+  const loading = Promise.all([loadQivClassic(), loadClassicUnit('qivDialog')]);
+  await openLate(loading, ([Qiv, dialogs]) => {
+    function validate(): boolean | Promise<boolean> {
+      // Enter in a list of sources chooses one of them.
+      if (widget.get('type') === 'MyPageDiff' && document.activeElement?.id.startsWith('bouquet_list'))
+        return false;
+      if (window.HT_DynamicList?.checkAllList('#edit_form') === false) return false;
+      const values = Qiv.getIOTOOLS().parseQueryString(dialogs.getEditFormParams()) ?? {};
+      const wrong = findWrongDate(values, Qiv.TOOLS);
+      if (!wrong) return save(widget, values);
+      const field = dialog.getBody().querySelector<HTMLElement>(`[name="${wrong.name}"]`);
+      dialog.showProblem(html`${Qiv.T(wrong.problem)}`, field);
       return false;
-    if (window.HT_DynamicList?.checkAllList('#edit_form') === false) return false;
-    const values = Qiv.getIOTOOLS().parseQueryString(dialogs.getEditFormParams()) ?? {};
-    const wrong = findWrongDate(values, Qiv.TOOLS);
-    if (!wrong) return save(widget, values);
-    const field = dialog.getBody().querySelector<HTMLElement>(`[name="${wrong.name}"]`);
-    dialog.showProblem(html`${Qiv.T(wrong.problem)}`, field);
-    return false;
-  }
-  const dialogId = `widgetEditDialog_${widget.id}`;
-  const path = `ajax.php?mod=space&action=ag_showEditBoxDialog&boxId=Box_${widget.id}`;
-  const validateLabel = html`${t('main:widget-content.save')}`;
-  const dialog = dialogs.createQIVDialogTabbed(path, validate, dialogId, { modal: true, validateLabel });
-  dialog.set('label', html`${t('main:widget.edit-title', { name: widget.get('name') })}`);
-  dialog.initAndShow();
-  widget.onRenderEditDialog(dialogId);
+    }
+    const dialogId = `widgetEditDialog_${widget.id}`;
+    const path = `ajax.php?mod=space&action=ag_showEditBoxDialog&boxId=Box_${widget.id}`;
+    const validateLabel = html`${t('main:widget-content.save')}`;
+    const dialog = dialogs.createQIVDialogTabbed(path, validate, dialogId, { modal: true, validateLabel });
+    dialog.set('label', html`${t('main:widget.edit-title', { name: widget.get('name') })}`);
+    dialog.initAndShow();
+    widget.onRenderEditDialog(dialogId);
+  });
 }
 
 /** The form of an analysis viewer has pickers that depend on each other. */

@@ -11,6 +11,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { loadComponentInto } from '@/lib/load-component';
 import type { Id } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import { isPhoneApp, phoneBridge } from '@/lib/phone-bridge';
 import { docToolbarChannel, mainChannel, ventChannel } from '@/message-channels';
 import Dialog from '@/ui/Dialog/Dialog.view';
@@ -447,9 +448,9 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   }
 
   openDialogAndTriggerTranslation(): void {
-    this.getLanguageSelectorView()
-      .then((Selector) => chooseLanguages(this.model as CapitalizedDocument, Selector))
-      .catch(console.error);
+    openLate(this.getLanguageSelectorView(), (Selector) =>
+      chooseLanguages(this.model as CapitalizedDocument, Selector),
+    ).catch(console.error);
   }
 
   triggerDefaultTranslation(): void {

@@ -9,6 +9,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { CollectionView, View, type AnyView } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import type EntityRelationView from '@/corvex/components/entity/entity-relation-editor/entity-relation-editor.view';
@@ -192,9 +193,11 @@ export default class AddInformationsView extends View<DrawerOptions> {
     const prepare = () =>
       Promise.all([loadHelper(), mainChannel.request('store:entity:getItem', { id: entity.id! })]);
     const edit = (focusField: 'alias' | 'hashtags') =>
-      this.whole(() => prepare().then(([helper, model]) => helper.displayEditWizard(model, { focusField })));
+      this.whole(() =>
+        openLate(prepare(), ([helper, model]) => helper.displayEditWizard(model, { focusField })),
+      );
     const actions: Record<Action, () => Promise<unknown>> = {
-      addPage: () => prepare().then(([helper, model]) => helper.displayEditPages(model)),
+      addPage: () => openLate(prepare(), ([helper, model]) => helper.displayEditPages(model)),
       addAlias: () => edit('alias'),
       addHashtag: () => edit('hashtags'),
       addFreeText: () => this.whole(() => this.addWidget('space.myfreetext')),

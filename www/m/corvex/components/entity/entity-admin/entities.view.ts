@@ -5,6 +5,7 @@ import Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { openLate } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 import type { Command } from './admin-toolbar.view';
 import { AvatarCell, CheckOrAvatarCell, hashtagsText, ScoreCellView, titleLink } from './entity-cells';
@@ -94,9 +95,9 @@ export default class EntitiesView extends EntityPageBase<Entity> {
   displayWizard(model: Entity): void {
     // A row holds a part of its entity, and the wizard would save the rest as empty.
     const whole = model.isNew() ? model : mainChannel.request('store:entity:getItem', { id: model.id! });
-    Promise.all([loadHelper(), whole])
-      .then(([helper, entity]) => helper.displayEditWizard(entity, { success: () => this._onEditSuccess() }))
-      .catch(console.warn);
+    openLate(Promise.all([loadHelper(), whole]), ([helper, entity]) =>
+      helper.displayEditWizard(entity, { success: () => this._onEditSuccess() }),
+    ).catch(console.warn);
   }
 
   _onEditSuccess(): void {

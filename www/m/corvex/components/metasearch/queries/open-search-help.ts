@@ -1,5 +1,6 @@
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
+import { openLate } from '@/lib/navigation/leaving';
 import { mainChannel } from '@/message-channels';
 
 const loadDialog = lazy(() => import('@/ui/Dialog/Dialog.view'));
@@ -7,17 +8,17 @@ const loadHelp = lazy(() => import('./search-help.view'));
 
 /** Explains the query language. */
 export async function openSearchHelpDialog(): Promise<void> {
-  const [user, Dialog, SearchHelpView] = await Promise.all([
-    mainChannel.request('store:user:getCurrent'),
-    loadDialog(),
-    loadHelp(),
-  ]);
-  new Dialog({
-    title: t('main:search-help.dialog-title'),
-    draggable: true,
-    confirmLabel: t('main:search-help.close'),
-    cancelButton: false,
-    maxWidth: 800,
-    childView: new SearchHelpView({ lang: user.get('lang') }),
-  });
+  const loading = Promise.all([mainChannel.request('store:user:getCurrent'), loadDialog(), loadHelp()]);
+  await openLate(
+    loading,
+    ([user, Dialog, SearchHelpView]) =>
+      new Dialog({
+        title: t('main:search-help.dialog-title'),
+        draggable: true,
+        confirmLabel: t('main:search-help.close'),
+        cancelButton: false,
+        maxWidth: 800,
+        childView: new SearchHelpView({ lang: user.get('lang') }),
+      }),
+  );
 }

@@ -4,6 +4,7 @@ import { markRaw } from 'vue';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { Opening, restUrl, type Id } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import { pinia } from '@/lib/vue';
 import { sendFrom } from '@/ui/core/dialog-life';
 import openComponentDialog from '@/ui/core/component-dialog';
@@ -55,19 +56,17 @@ export const useRubriquesDialog = defineStore('rubriquesDialogController', {
   },
 
   actions: {
-    async showDialog({
-      documentId,
-      tickedRubriques = [],
-    }: DialogData): Promise<DialogChainObject | undefined> {
+    showDialog({ documentId, tickedRubriques = [] }: DialogData): Promise<DialogChainObject | undefined> {
       this.$patch({ documentId, dialogProps: { ticked: tickedRubriques.map(Number), isLoading: false } });
-      const component = await loadDialog();
-      if (this.dialog) return this.dialog.update(this.dialogProps);
-      const dialog = openComponentDialog(component, {
-        ...this.dialogProps,
-        onSubmit: (ticked: Pick<DialogData, 'tickedRubriques'>) => void this.submit(ticked).catch(() => {}),
+      return openLate(loadDialog(), (component) => {
+        if (this.dialog) return this.dialog.update(this.dialogProps);
+        const dialog = openComponentDialog(component, {
+          ...this.dialogProps,
+          onSubmit: (ticked: Pick<DialogData, 'tickedRubriques'>) => void this.submit(ticked).catch(() => {}),
+        });
+        this.dialog = markRaw(dialog);
+        return dialog.onDismiss(() => (this.dialog = undefined));
       });
-      this.dialog = markRaw(dialog);
-      return dialog.onDismiss(() => (this.dialog = undefined));
     },
 
     hideDialog(): void {

@@ -2,7 +2,7 @@ import App from '@/app';
 import type Document from '@/corvex/models/documents/document.model';
 import { lazy } from '@/lib/lazy';
 import type { AnyView, Id } from '@/lib/mvc';
-import { noteAsking } from '@/lib/navigation/leaving';
+import { openLate } from '@/lib/navigation/leaving';
 import { mainChannel } from '@/message-channels';
 
 export const loadViewer = lazy(
@@ -18,27 +18,29 @@ export function openInSidePopup(item: AnyView, { id }: Document): void {
 
 /** The same by a document's id. With an item of a list, it opens only while that is there. */
 export default function openBesidePage(id: Id, item?: AnyView): void {
-  const isHere = noteAsking();
   loadViewer.preload();
-  mainChannel.request('store:capitalized-document:getItem', {
+  const reading = mainChannel.request('store:capitalized-document:getItem', {
     id,
     context: item,
     with_tags: true,
     withRubrique: true,
     withRelevance: true,
     withDupScore: true,
-    success: (model) => void show(item, model, isHere).catch(console.error),
   });
+  // The store tells what failed.
+  openLate(reading, (model) => show(item, model)).catch(console.warn);
 }
 
-async function show(item: AnyView | undefined, model: Document, isHere: () => boolean): Promise<void> {
+async function show(item: AnyView | undefined, model: Document): Promise<void> {
   if (App.isMobileSize()) {
-    const [Viewer, { displayDialog }] = await Promise.all([loadViewer(), loadDialogs()]);
-    if (isHere()) await displayDialog('', Viewer, { model, doNotFetch: true }, { isFullScreen: true });
+    await openLate(loadDialogs(), ({ displayDialog }) =>
+      displayDialog('', loadViewer, { model, doNotFetch: true }, { isFullScreen: true }),
+    );
     return;
   }
-  const [Viewer, SidePopupModule] = await Promise.all([loadViewer(), loadSidePopup()]);
-  if (item?.isDestroyed() || !isHere()) return;
-  const options = { model, hideCloseButton: true, doNotFetch: true };
-  new SidePopupModule().openView(new Viewer(options));
+  await openLate(Promise.all([loadViewer(), loadSidePopup()]), ([Viewer, SidePopupModule]) => {
+    if (item?.isDestroyed()) return;
+    const options = { model, hideCloseButton: true, doNotFetch: true };
+    new SidePopupModule().openView(new Viewer(options));
+  });
 }

@@ -3,6 +3,7 @@ import { Events } from '@/events';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { Behavior } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import { ventChannel } from '@/message-channels';
 import type HomeLayout from './views/home.view';
 
@@ -22,7 +23,8 @@ export default class Overlays extends Behavior<object, HomeLayout> {
 
   private async showHelp(): Promise<void> {
     ventChannel.trigger(Events.SIDEBAR_TOGGLE, false);
-    const { displayDialog } = await loadDialogs();
-    await displayDialog(t('main:menubar.help'), loadHelp, {}, { isFullScreen: true });
+    await openLate(loadDialogs(), ({ displayDialog }) =>
+      displayDialog(t('main:menubar.help'), loadHelp, {}, { isFullScreen: true }),
+    );
   }
 }

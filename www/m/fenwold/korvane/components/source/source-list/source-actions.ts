@@ -1,6 +1,7 @@
 import type Hashtags from '@/corvex/collections/hashtags.coll';
 import type Sources from '@/corvex/collections/sources.coll';
 import { steerToForm } from '@/corvex/helpers/source-catalogue';
+import { openForm } from '@/corvex/helpers/model-dialogs';
 import { whileLoading } from '@/corvex/helpers/while-loading';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
 import Source from '@/corvex/models/source.model';
@@ -14,7 +15,6 @@ import { mergeList, restUrl, type Id } from '@/lib/mvc';
 import { ask, reasonOf } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
-import Dialog from '@/ui/Dialog/Dialog.view';
 import { holdFor, holdPressed } from '@/ui/core/hold';
 import { notePlace } from '@/ui/core/refusals';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -161,7 +161,6 @@ export default class SourceActions {
 
   async showHashtagDialog(sources: readonly Source[]): Promise<void> {
     if (!mayEdit()) return;
-    const HashtagDialog = await loadHashtagDialog();
     const save = async (hashtags: Id[]) => {
       const problem = await this.saveHashtags(
         sources.map(({ id }) => id!),
@@ -170,13 +169,13 @@ export default class SourceActions {
       if (!problem) this.reload();
       return problem;
     };
-    new Dialog({
+    await openForm(loadHashtagDialog, {
       title: t('korvane:cairnel:sourceList.add-hashtags'),
       confirmLabel: t('main:common.add'),
       customClassName: 'source-hashtag-dialog',
       cancelButton: false,
       waitOnConfirm: true,
-      childView: new HashtagDialog({ save }),
+      childViewOptions: { save },
     });
   }
 
