@@ -5,7 +5,7 @@ import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import { ClassicEvents, KeyCodes } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { fetchAnswer } from '@classic/shell/io/ask';
-import { readForm } from '@classic/shell/guarded-forms';
+import { takeThenRead } from '@classic/shell/guarded-forms';
 import { mergeQueryString, readQuery, serializeForm } from '@classic/shell/io/query';
 import { keys } from '@classic/shell/keyboard';
 import { localization } from '@classic/shell/labels';
@@ -232,7 +232,7 @@ export class Interface {
       const form = options.form_id ? byId(options.form_id) : null;
       if (!form) return this.showContent(given, options);
       const context_id = this.getCurrentContext()?.id;
-      readForm(form, (hasWaited) =>
+      takeThenRead(form, (hasWaited) =>
         this.showContent(given, { ...(hasWaited && { context_id }), ...options }),
       );
     });

@@ -21,7 +21,7 @@ export const takeTypedIn = (form: Element | null) => (form && guards.has(form) ?
  * Reads a form that saves nothing, such as a search, once what is typed there has been taken. The form tells what it can't take,
  * and the user may have gone on to another place by then.
  */
-export function readForm(form: HTMLElement, read: (hasWaited: boolean) => void): void {
+export function takeThenRead(form: HTMLElement, read: (hasWaited: boolean) => void): void {
   const begin = (hasWaited: boolean) => {
     // What an earlier try was refused for no longer holds.
     uiChannel.trigger('change:sent');

@@ -3,7 +3,7 @@ import { showQIVDialog } from '@classic/dialogs/form-dialog';
 import { showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { showOntoWin } from '@classic/mod/onto/onto-window';
-import { readForm } from '@classic/shell/guarded-forms';
+import { takeThenRead } from '@classic/shell/guarded-forms';
 import { stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { all, byId, one } from '@classic/shell/nodes';
@@ -37,7 +37,7 @@ const valuesIn = (form: HTMLFormElement): Fields => {
  */
 export function addNLYz(search?: Fields | Event, form?: HTMLFormElement): void {
   if (!form || search instanceof Event) return createAnalysis(search instanceof Event ? {} : search);
-  readForm(form, () => createAnalysis({ ...valuesIn(form), ...search }));
+  takeThenRead(form, () => createAnalysis({ ...valuesIn(form), ...search }));
 }
 
 /** Opens an entity of the knowledge base. */
