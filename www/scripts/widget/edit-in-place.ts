@@ -6,6 +6,7 @@ import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { dropTyping } from '@/ui/core/drop-typing';
 import InputGuard, { getOpenQuestion } from '@/ui/core/input-guard';
+import { afterPress } from '@/ui/core/refusals';
 import { isLetter } from '@/ui/core/typing';
 
 export type EditorField = HTMLInputElement | HTMLTextAreaElement;
@@ -52,30 +53,6 @@ function whenHidden(element: Element, tell: () => void): () => void {
   observer.observe(element);
   look();
   return () => observer.disconnect();
-}
-
-/** What waits for a held button to be let go: a page that moves meanwhile takes the aim away from under the pointer. */
-let waiting: (() => void)[] | undefined;
-
-// A touch is told as both at once, when it has ended.
-document.addEventListener('mousedown', () => (waiting ??= []), { capture: true });
-for (const type of ['mouseup', 'dragend', 'mousemove'] as const)
-  document.addEventListener(
-    type,
-    ({ buttons }) => {
-      if (!waiting || buttons) return;
-      const runs = waiting;
-      // The click follows by itself.
-      setTimeout(() => runs.forEach((run) => run()));
-      waiting = undefined;
-    },
-    { capture: true },
-  );
-
-/** At once, unless a button is held. */
-function afterPress(run: () => void): void {
-  if (waiting) waiting.push(run);
-  else run();
 }
 
 const describeUnsaved = (text: string, error?: unknown) =>

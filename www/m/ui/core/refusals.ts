@@ -50,6 +50,30 @@ export const lastEditor = () => pressed && InputGuard.elementAround(pressed);
 /** Tells whether he has acted since: the number grows each time. */
 export const countPresses = () => presses;
 
+/** What waits for a held button to be let go: a page that moves meanwhile takes the aim away from under the pointer. */
+let waiting: (() => void)[] | undefined;
+
+// A touch is told as both at once, when it has ended.
+document.addEventListener('mousedown', () => (waiting ??= []), { capture: true });
+for (const type of ['mouseup', 'dragend', 'mousemove'] as const)
+  document.addEventListener(
+    type,
+    ({ buttons }) => {
+      if (!waiting || buttons) return;
+      const runs = waiting;
+      // The click follows by itself.
+      setTimeout(() => runs.forEach((run) => run()));
+      waiting = undefined;
+    },
+    { capture: true },
+  );
+
+/** At once, unless a button is held. */
+export function afterPress(run: () => void): void {
+  if (waiting) waiting.push(run);
+  else run();
+}
+
 /** In milliseconds: nobody aims sooner at what has just opened. In pixels: how far two taps on one spot may lie apart. */
 const [TIME_TO_SEE, ONE_SPOT] = [500, 40];
 /** In milliseconds: who presses a button that waits for the server presses it again by then. */
