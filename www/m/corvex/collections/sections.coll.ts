@@ -18,7 +18,9 @@ export default class Sections extends Collection<Section> {
 
   /** Groups and their topics come with it, and show where nobody follows the list itself. */
   isShown(): boolean {
-    return true;
+    const groups = this.map((section) => section.get('groups'));
+    const topics = groups.flatMap((list) => list.map((group) => group.get('publishedTopics')));
+    return super.isShown() || [...groups, ...topics].some((list) => list.isShown());
   }
 }
 

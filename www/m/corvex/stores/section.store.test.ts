@@ -39,6 +39,11 @@ it('sections come with their groups, and these with their topics, one instance o
   expect(counted).toBeGreaterThan(0);
   const twice = dashboards.find((dashboard) => dashboard.get('publishedTopics').length === 2)!;
   expect(Dashboard.find(twice.id!)).toBe(twice);
+
+  // What comes with them shows, too.
+  expect(sections.isShown()).toBe(false);
+  group.get('publishedTopics').on('update', () => {});
+  expect(sections.isShown()).toBe(true);
 });
 
 it('a moved section stands in its new place when the list is read again', async () => {
