@@ -255,7 +255,8 @@ export class DiffController {
     this.pause = setTimeout(() => {
       // It must not fetch the user back from where he has gone since.
       if (!this.chipsView?.isInSight()) return;
-      // Nor ask him about what he has begun to write: the list waits until that is saved.
+      // Nor ask him about what he has begun to write: the list waits until that is saved. It looks again, since guards ask some
+      // editors for their draft, and those tell nobody when it ends.
       if (mainChannel.request('states:holdsInput')) this.debounceSearch();
       else this.triggerSearch();
     }, REMOVAL_PAUSE);
