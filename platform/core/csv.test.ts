@@ -25,6 +25,13 @@ it.each([
       ['Bo', '', '', 'Paris, Lyon'],
     ],
   ],
+  [
+    'Lee, Ann;a@b.c\r\nBo;b@b.c\r\n',
+    [
+      ['Lee, Ann', 'a@b.c'],
+      ['Bo', 'b@b.c'],
+    ],
+  ],
 ])('reads %j', (text, lines) => {
   expect(readCsv(text)).toEqual(lines);
 });

@@ -21,8 +21,12 @@ export function encodingOf(file: ArrayBuffer | Uint8Array): string {
 export const decodeText = (file: ArrayBuffer | Uint8Array): string =>
   new TextDecoder(encodingOf(file)).decode(file);
 
-const separatorOf = (text: string): keyof typeof FIELDS =>
-  /[,;]/.exec(text.replaceAll(QUOTED, ''))?.[0] === ';' ? ';' : ',';
+/** A name may hold a comma where semicolons separate: these stand in each line. */
+function separatorOf(text: string): keyof typeof FIELDS {
+  const bare = text.replaceAll(QUOTED, '');
+  const lines = bare.split(/[\r\n]+/).filter((line) => line.trim());
+  return lines.every((line) => line.includes(';')) || /[,;]/.exec(bare)?.[0] === ';' ? ';' : ',';
+}
 
 /** The values of each line that isn't blank. A quoted value may hold commas, line breaks and doubled quotes. */
 export function readCsv(text: string, separator = separatorOf(text)): string[][] {

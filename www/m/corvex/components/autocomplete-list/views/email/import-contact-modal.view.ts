@@ -13,15 +13,19 @@ import ImportContactValidationModal, {
 } from './import-contact-validation-modal.view';
 import { readContactLines } from './recipients';
 
-interface ImportContactModalOptions {
-  success(contacts: ImportedContact[]): void;
-  text?: string;
-  /** Who doesn't take what the check shows can correct his lines. */
-  goBack?(text: string): void;
+/** What outlasts the dialog, since its check leads back to it. */
+export interface ImportSession {
+  text: string;
+  /** What the last file has brought, which another one replaces. What the user has typed beside it stays. */
+  fileLines: string;
 }
 
-/** What the last file has brought, which another one replaces. What the user has typed beside it stays. */
-let fileLines = '';
+interface ImportContactModalOptions {
+  success(contacts: ImportedContact[]): void;
+  session: ImportSession;
+  /** Who doesn't take what the check shows can correct his lines. */
+  goBack(): void;
+}
 
 /** Takes contacts from a file or as lines of text, and lets the server check them. */
 export default class ImportContactModal extends Form<ImportContactModalOptions> implements DialogContent {
@@ -39,26 +43,27 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
   }
 
   data() {
-    return { text: this.options.text };
+    return { text: this.options.session.text };
   }
 
   onAttach() {
-    if (this.options.text) noteInput(this.el);
+    if (this.options.session.text) noteInput(this.el);
   }
 
   onRender() {
     this.listenTo(this.getEditor('csvfile')!, 'upload:success', ({ contacts }: ContactsCheck) => {
-      const typed = ((this.getValue('text') as string | null) ?? '').replace(fileLines, '').trim();
-      fileLines = contacts.map(({ name, mail }) => `${csvLine([name, mail])}\n`).join('');
-      this.setValue({ text: fileLines + typed });
+      const { session } = this.options;
+      const typed = this.text().replace(session.fileLines, '').trim();
+      session.fileLines = contacts.map(({ name, mail }) => `${csvLine([name, mail])}\n`).join('');
+      this.setValue({ text: session.fileLines + typed });
       this.parentDialog?.confirm();
     });
   }
 
   async onSubmit(): Promise<boolean | undefined> {
     this.setApiErrors();
-    const text = (this.getValue('text') as string | null) ?? '';
-    const lines = readContactLines(text).filter((line) => line.trim());
+    const text = this.text();
+    const lines = readContactLines(text);
     const count = lines.length;
     const limit = getConfig('global.emailLimit');
     if (count > limit) return this.showProblem('csvfile', t('main:form.emailLimit', { limit }));
@@ -69,11 +74,16 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
     const url = getQivRestUrl('/addressbook-contacts/import');
     try {
       const answer = await ask<ContactsCheck>(url, { method: 'POST', data });
-      if (!this.isDestroyed()) this.showCheck(answer, text);
+      this.options.session.text = text;
+      if (!this.isDestroyed()) this.showCheck(answer);
       return undefined;
     } catch (failure) {
       return this.showProblem('text', reasonOf(failure) || t('korvane:addressBook.import-failed'));
     }
+  }
+
+  private text(): string {
+    return (this.getValue('text') as string | null) ?? '';
   }
 
   private showProblem(field: string, message: string): false {
@@ -81,7 +91,7 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
     return false;
   }
 
-  private showCheck(data: ContactsCheck, text: string): void {
+  private showCheck(data: ContactsCheck): void {
     const { success, goBack } = this.options;
     let isTaken = false;
     const take = (contacts: ImportedContact[]) => {
@@ -94,7 +104,7 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
       childView: new ImportContactValidationModal({ data, success: take }),
       maxWidth: 720,
       onClose: () => {
-        if (!isTaken) goBack?.(text);
+        if (!isTaken) goBack();
       },
     });
     this.parentDialog?.close();

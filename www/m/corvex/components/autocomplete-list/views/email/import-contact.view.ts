@@ -2,20 +2,22 @@ import { t } from '@/lib/i18n';
 import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import Dialog from '@/ui/Dialog/Dialog.view';
-import ImportContactModal from './import-contact-modal.view';
+import ImportContactModal, { type ImportSession } from './import-contact-modal.view';
 import type { ImportedContact } from './import-contact-validation-modal.view';
 
 interface ImportContactOptions {
   success(contacts: ImportedContact[]): void;
 }
 
-/** `text` holds lines that come back from their check. */
-function openImport({ success }: ImportContactOptions, text?: string): void {
-  const goBack = (lines: string) => openImport({ success }, lines);
+function openImport(
+  { success }: ImportContactOptions,
+  session: ImportSession = { text: '', fileLines: '' },
+): void {
+  const goBack = () => openImport({ success }, session);
   new Dialog({
     title: t('korvane:autocomplete.importTitle'),
     confirmLabel: t('korvane:addressBook.btn-modal-check'),
-    childView: new ImportContactModal({ success, text, goBack }),
+    childView: new ImportContactModal({ success, session, goBack }),
     waitOnConfirm: true,
     maxWidth: 560,
   });

@@ -29,15 +29,22 @@ it.each([
   ).toBe(names);
 });
 
-it('lines of contacts may hold addresses alone, or be copied from a spreadsheet or a mail', () => {
-  const [yan, many] = ['Yan;yan@example.org', 'ann@example.org; bob@example.org'];
-  const copied = ['Zoe <zoe@example.org>', 'Zoe\tzoe@example.org'];
-  expect(readContactLines(`${yan}\n"Zoe",zoe@example.org`, true)).toEqual([yan, '"Zoe";"zoe@example.org"']);
-  const pairs = ['ann@example.org;ann@example.org', 'bob@example.org;bob@example.org'];
-  const zoe = '"Zoe";"zoe@example.org"';
-  expect(readContactLines([yan, ...copied, many].join('\n'), true)).toEqual([yan, zoe, zoe, ...pairs]);
-  const written = '"Stone, Ann" <ann@example.org>; bob@example.org';
-  for (const keepsNames of [false, true]) expect(readContactLines(written, keepsNames)).toEqual(pairs);
-  const named = ['"Stone, Ann";"ann@example.org"', '"Bob";"bob@example.org"'];
-  expect(readContactLines('"Stone, Ann" <ann@example.org>; Bob <bob@example.org>', true)).toEqual(named);
+it.each([
+  [
+    'Yan;yan@example.org\n"Stone, Ann",ann@example.org',
+    ['Yan,yan@example.org', '"Stone, Ann",ann@example.org'],
+  ],
+  ['Stone, Ann;ann@example.org;;Paris, Lyon', ['"Stone, Ann",ann@example.org,,"Paris, Lyon"']],
+  ['Zoe\tzoe@example.org\t\t"one\ntwo"\r\n \nBob\tbob@', ['Zoe,zoe@example.org,,"one\ntwo"', 'Bob,bob@']],
+  [
+    'ann@example.org; bob@example.org',
+    ['ann@example.org,ann@example.org', 'bob@example.org,bob@example.org'],
+  ],
+  [
+    '"Stone, Ann" <ann@example.org>; bob@example.org, Ek, Bo <bo@example.org>;',
+    ['"Stone, Ann",ann@example.org', 'bob@example.org,bob@example.org', '"Ek, Bo",bo@example.org'],
+  ],
+  ['ann@example.org <ann@example.org>', ['ann@example.org,ann@example.org']],
+])('contacts written as %j are imported', (text, lines) => {
+  expect(readContactLines(text)).toEqual(lines);
 });

@@ -1,3 +1,4 @@
+import { csvLine } from '@/lib/helpers/csv';
 import type { Id } from '@/lib/mvc';
 import { isEmail } from '@/ui/form/validators';
 
@@ -48,32 +49,45 @@ export function readAddresses(text: string): string[] {
   return pieces.every(isEmail) ? [...new Set(pieces)] : [];
 }
 
-const quoted = (value: string) =>
-  /^\s*".*"\s*$/.test(value) ? value : `"${value.trim().replaceAll('"', '""')}"`;
+/** Somebody whom a mail program has written with or without his name, which may hold a comma. */
+const PERSON = /("[^"]*"|[^"<>@]*)\s*<([^<>]*)>|([^\s,;<>"]+@[^\s,;<>"]+)/g;
 
-/** A line with other separators than the list's, or one name before its address as mail programs write it. */
-function columnsOf(line: string, separator: string): string[] | undefined {
-  const own = ['\t', separator, ',', ';'].find((one) => line.includes(one));
-  if (own && own !== separator && !line.includes('<')) return line.split(own);
-  return /^[\s,;]*"?([^"<>]+?)"?\s*<([^\s<>]+)>[\s,;]*$/.exec(line)?.slice(1);
+/** A line; in quotes, a comment may hold several. */
+const LINE = /(?:(?<![^\n\t,;])"(?:[^"]|"")*"|[^\n])+/g;
+
+/** A name may hold a comma between semicolons, so what stands before the address tells. */
+function separatorOf(line: string): string {
+  if (line.includes('\t')) return '\t';
+  const bare = line.replaceAll(/"[^"]*"/g, (value) => value.replaceAll(/[,;]/g, ' '));
+  return /([,;])[^,;@]*@/.exec(bare)?.[1] ?? (bare.includes(';') ? ';' : ',');
+}
+
+function columnsOf(line: string): string[] {
+  const separator = separatorOf(line);
+  const value = new RegExp(
+    ` *"((?:[^"]|"")*)" *(?:${separator}|$)|([^${separator}]*)(?:${separator}|$)`,
+    'g',
+  );
+  const columns = [...line.matchAll(value)].map(
+    ([, quoted, plain = '']) => quoted?.replaceAll('""', '"') ?? plain.trim(),
+  );
+  // The end is found once more.
+  return columns.slice(0, -1);
 }
 
 /**
- * Lines for the import of contacts, one in each. A line may hold addresses alone, as mail programs write them, also between
- * those of a spreadsheet, which have semicolons.
+ * Typed or pasted contacts as lines for the import. Each line may be written in its own way: as a spreadsheet or a file has
+ * it, or as people in a mail. Who has no name there is called by his address.
  */
-export function readContactLines(text: string, keepsNames = false): string[] {
-  const [separator = ','] = /[,;]/.exec(text.replaceAll(/"[^"]*"/g, '')) ?? [];
-  // Quotes are those of a name before its address.
-  const isNamed = (line: string) => line.includes('"') || (keepsNames && line.includes('<'));
-  return text.split('\n').flatMap((line) => {
-    const addresses = readAddresses(line);
-    // The recipients of a mail.
-    const people = (keepsNames && line.match(/[^<>]+<[^<>]+>/g)) || [];
-    const areSeveral = addresses.length > 1 && line.includes('<');
-    if (addresses.length > 0 && addresses.length !== people.length && (areSeveral || !isNamed(line)))
-      return addresses.map((address) => address + separator + address);
-    const lines = areSeveral ? people : [line];
-    return lines.map((one) => columnsOf(one, separator)?.map(quoted).join(separator) ?? one);
+export function readContactLines(text: string): string[] {
+  return (text.match(LINE) ?? []).flatMap((written) => {
+    const line = written.trim();
+    if (!line) return [];
+    const arePeople = readAddresses(line).length > 0 && (line.includes('<') || !line.includes('"'));
+    if (!arePeople) return [csvLine(columnsOf(line))];
+    const people = new Map<string, string>();
+    for (const [, name = '', named, address = named!] of line.matchAll(PERSON))
+      if (!people.has(address)) people.set(address, name.replaceAll(/^[\s,;]+|"|\s+$/g, '') || address);
+    return [...people].map(([address, name]) => csvLine([name, address]));
   });
 }

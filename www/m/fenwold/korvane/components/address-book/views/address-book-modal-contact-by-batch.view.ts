@@ -53,7 +53,7 @@ export default class ContactByBatchView extends ModalForm<AddressBookContact> {
   protected onValidate(): void {
     const life = DialogLife.around(this.el);
     life?.setSending(true);
-    const lines = readContactLines(String(this.getValue('lines')), true).join('\n');
+    const lines = readContactLines(String(this.getValue('lines'))).join('\n');
     this.whileAlive(simulateImport(lines, this.options.params.group?.id)).then(
       (check) => ventChannel.trigger(Events.ADDRESS_BOOK_IMPORT_VALIDATION, { ...check, isTyped: true }),
       (failure) => {
