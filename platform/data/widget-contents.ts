@@ -49,6 +49,9 @@ export function documentsOf({ themeId, parentId, rubriques }: Dashboard, world: 
   return world.documents.filter(isOn).toSorted((one, other) => other.date - one.date);
 }
 
+/** The first second after a day that is typed as "DD/MM/YYYY". */
+const endOf = (day: string): Seconds => startOfDay(day) / 1000 + 86_400 || Infinity;
+
 /** The documents that pass a query and a period: an age in days, or two dates as "dd/mm/yyyy". */
 export function narrowed<Row extends Pick<Document, 'date' | 'title'> & { summary?: string }>(
   documents: Row[],
@@ -57,7 +60,7 @@ export function narrowed<Row extends Pick<Document, 'date' | 'title'> & { summar
 ): Row[] {
   const age = Number(wanted('age')) * 86_400;
   const from = startOfDay(wanted('from')) / 1000 || (age && now - age);
-  const to = startOfDay(wanted('to')) / 1000 + 86_400 || Infinity;
+  const to = endOf(wanted('to'));
   const words = foldText(wanted('query')).split(/\s+/);
   return documents.filter(({ date, title, summary = '' }) => {
     const text = foldText(`${title} ${summary}`);
@@ -65,11 +68,19 @@ export function narrowed<Row extends Pick<Document, 'date' | 'title'> & { summar
   });
 }
 
-/** The world as far as a widget's settings let it see. The reader of a meta widget may ask for more. */
-export const seenBy = ({ type, settings }: Widget, world: World): World =>
-  type === Consts.WIDGET_TYPE_META
-    ? world
-    : { ...world, documents: narrowed(world.documents, (name) => asText(settings[name]), world.now) };
+/**
+ * The world as far as a widget's settings let it see, which may end before today. The reader of a meta widget may ask for
+ * more.
+ */
+export function seenBy({ type, settings }: Widget, world: World): World {
+  if (type === Consts.WIDGET_TYPE_META) return world;
+  const end = endOf(asText(settings.to));
+  return {
+    ...world,
+    documents: narrowed(world.documents, (name) => asText(settings[name]), world.now),
+    now: Math.min(world.now, end - 1),
+  };
+}
 
 interface LinksLook {
   hasSource?: boolean;

@@ -94,15 +94,13 @@ function barsOf(call: Call, widget: Widget): Bar[] {
       .slice(0, MOST_BARS);
   }
   const nameOf = widget.settings.timeUnit === 'month' ? monthOf : dayOf;
-  const bars = data.categories.map((category, index): Bar => [
-    typeof category === 'number' ? nameOf(category, call.language) : category,
-    data.series.reduce((sum, series) => sum + series.data[index]!, 0),
-    Object.fromEntries(data.series.map((series) => [series.name ?? '', series.data[index]!])),
-  ]);
-  const latest = bars.slice(-MOST_BARS);
-  // The chosen dates may lie before these.
-  const last = latest.some(([, value]) => value) ? bars.length : bars.findLastIndex(([, value]) => value) + 1;
-  return bars.slice(Math.max(0, last - MOST_BARS), last);
+  return data.categories
+    .map((category, index): Bar => [
+      typeof category === 'number' ? nameOf(category, call.language) : category,
+      data.series.reduce((sum, series) => sum + series.data[index]!, 0),
+      Object.fromEntries(data.series.map((series) => [series.name ?? '', series.data[index]!])),
+    ])
+    .slice(-MOST_BARS);
 }
 
 function chart(call: Call, widget: Widget): Html | undefined {
