@@ -208,6 +208,16 @@ it('knows people by their names of today, and keeps what they have left behind',
   expect(JSON.stringify(await act('get_json_tree', { mod: 'coll' }))).toContain('Reputation');
 });
 
+it('keeps whoever gets an account after he has stood in the address book in his groups', async () => {
+  const contact = { name: 'Una Berg', mail: 'una@example.org', groups: ['1'] };
+  await ask('/rest/addressbook-contacts', contact);
+  const person = { name: 'Una Berg', email: 'Una@example.org', job: 'Buyer', group: '-1' };
+  await act('create_user', { mod: 'users', ...person });
+  const found = await list('addressbook-contacts?q=una@example.org');
+  expect(found.map(({ groups }) => (groups as object[]).length)).toEqual([1]);
+  expect(found[0]).toHaveProperty('user.email', 'Una@example.org');
+});
+
 it('takes no comment on what has been deleted, where nobody would read it', async () => {
   await ask('/rest/capitalized-documents/1465', {}, 'DELETE');
   const comment = (about: string) =>

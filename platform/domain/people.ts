@@ -27,13 +27,19 @@ const recommendsTo = (email: string) => (key: string, value: string) =>
 /** Mail programs don't mind capitals. */
 export const isSameAddress = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
 
-/** Everybody with an account stands in the address book under his name of today, and has an inbox. */
+/**
+ * Everybody with an account stands in the address book under his name of today, and has an inbox. Whoever stood there before
+ * he got his account stays in his groups.
+ */
 export function keepReachable(user: User, call: Call, before: Partial<User> = {}): void {
   const { id, name, email } = user;
   const contacts = call.table('addressbook-contacts');
-  const contact = contacts.find(({ userId }) => userId === id);
+  const contact =
+    contacts.find(({ userId }) => userId === id) ??
+    contacts.find(({ mail, userId }) => userId === null && email !== '' && isSameAddress(mail, email));
   if (!contact) contacts.add({ name, mail: email, comment: '', groups: [], userId: id });
   else {
+    contact.userId = id;
     if (before.name !== name) contact.name = name;
     if (before.email !== email) contact.mail = email;
   }

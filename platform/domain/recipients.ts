@@ -3,6 +3,7 @@ import { badRequest, gone } from '../core/refusal';
 import { words, type Words } from '../core/words';
 import type { Contact } from '../data/contacts';
 import type { User } from '../data/types';
+import { isSameAddress } from './people';
 
 /** Somebody to whom something is sent. */
 interface Receiver {
@@ -27,7 +28,7 @@ const MOST_NAMES = 4;
 
 function receiverOf(name: string, mail: string, userId: string | null, { table }: Call): Receiver {
   const users = table('users');
-  const isHis = ({ email }: User) => mail !== '' && email.toLowerCase() === mail.toLowerCase();
+  const isHis = ({ email }: User) => mail !== '' && isSameAddress(email, mail);
   const user = users.get(userId) ?? users.find(isHis);
   return { name: user?.name || name || mail, mail: mail || (user?.email ?? ''), user };
 }

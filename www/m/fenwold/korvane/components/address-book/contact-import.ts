@@ -139,7 +139,8 @@ export default class ContactImport extends MnObject<{ check: ContactsCheck }> {
     this.unchecked.delete(row);
     this.checks.delete(row);
     // A line that only repeated this one is no longer at fault.
-    const [twin] = this.rows.filter((other) => other.get('mail') === row.get('mail'));
+    const addressOf = (one: ImportRow) => one.get('mail').toLowerCase();
+    const twin = this.rows.find((other) => addressOf(other) === addressOf(row));
     if (twin?.has('violations') && !row.has('violations')) this.recheck(twin);
     this.trigger('change');
   }
