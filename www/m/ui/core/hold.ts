@@ -1,6 +1,6 @@
 import { dropTyping } from './drop-typing';
 import { noteSending, sendGuarded } from './input-guard';
-import { keepFromNext, pressedControl } from './refusals';
+import { keepFromNext, pressedControl, purposeOf } from './refusals';
 import { findRefused, followFocus, returnFocusTo } from './returning-focus';
 import { holdKeys } from './typing';
 
@@ -20,6 +20,7 @@ export async function holdFor<T>(
   const all = [...parts];
   const endSending = noteSending(isSave ? all : []);
   const held = all.filter(({ dataset, inert }) => !inert && !('held' in dataset));
+  const purposes = held.map(purposeOf);
   const focused = document.activeElement;
   // A menu gives the focus back to its button a moment after it has been used: what it deletes may be gone by then.
   const isInMenu = focused?.closest('[role="menu"]');
@@ -60,7 +61,7 @@ export async function holdFor<T>(
     endSending(hasFailed);
     window.removeEventListener('click', dropPress, true);
     window.removeEventListener('mousedown', dropFocus, true);
-    keepFromNext(held, isPressingOn);
+    keepFromNext(held, isPressingOn ? purposes : undefined);
     for (const part of held) {
       Object.assign(part, { inert: false, ariaBusy: null });
       delete part.dataset.held;

@@ -89,10 +89,26 @@ it('keeps the second press of a double click from the row that follows a deleted
   await request;
   held.remove();
   heard.length = 0;
-  for (const pause of [1000, 1000, 2000, 0]) {
+  for (const pause of [1000, 1000, 1400, 0]) {
     press(rows[1]!, 1);
     await vi.advanceTimersByTimeAsync(pause);
   }
-  vi.useRealTimers();
   expect(heard).toEqual(['next 1']);
+
+  // Nor does he mean to take back what he has switched. What was refused can be tried again.
+  const toggle = document.body.appendChild(document.createElement('button'));
+  toggle.textContent = 'Follow';
+  const pressed = vi.fn();
+  toggle.addEventListener('click', pressed);
+  for (const outcome of ['Follow', 'Unfollow']) {
+    press(toggle, 1);
+    const following = holdFor(Promise.resolve(), [toggle]);
+    press(toggle, 1);
+    await following;
+    toggle.textContent = outcome;
+    press(toggle, 1);
+    await vi.runAllTimersAsync();
+  }
+  vi.useRealTimers();
+  expect(pressed).toHaveBeenCalledTimes(3);
 });

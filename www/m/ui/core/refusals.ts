@@ -113,17 +113,24 @@ export function dropSecondTap(
     timer = window.setTimeout(end, time);
   };
   waitForPause();
+  // Whoever goes on for so long has seen what he presses now.
+  if (isPressingOn) setTimeout(end, 2 * time);
   return end;
 }
 
+/** What a button does, such as "Follow", or nothing for a larger part of the page. */
+export const purposeOf = (part: Element) =>
+  part.matches('button') ? [part.textContent, part.ariaLabel, part.ariaPressed].join(' ') : '';
+
 /**
  * Once something pressed has done its work, it may be gone: a double click isn't meant for what has moved below the pointer,
- * such as the next row of a list. Nor is what follows from somebody who has pressed on while the server was at work.
+ * such as the next row of a list. Nor is what follows from somebody who has pressed on while the server was at work, which
+ * would also take back what he has switched. `purposes` are those of the parts that he pressed on.
  */
-export function keepFromNext(parts: Element[], isPressingOn = false): void {
-  if (isPressingOn) {
-    const isThere = () => parts.some(({ isConnected }) => isConnected);
-    dropSecondTap(ONE_SPOT, TIME_TO_PRESS_ON, isThere, isPressingOn);
+export function keepFromNext(parts: Element[], purposes?: string[]): void {
+  if (purposes) {
+    const isSame = (part: Element, index: number) => part.isConnected && purposeOf(part) === purposes[index];
+    dropSecondTap(ONE_SPOT, TIME_TO_PRESS_ON, () => parts.some(isSame), true);
     return;
   }
   const done = tap?.target as Element | undefined;
