@@ -33,13 +33,10 @@ export class CommentStore extends Store<Comment, Comments> {
 
   /** Every search answers with this list. */
   declare private commentsSearch: Comments;
-  /** What was sent without an answer, and the ids of the comments that were there before: the server may have it. */
-  declare private unanswered: Map<string, Set<Id>>;
 
   preinitialize(): void {
     super.preinitialize();
     this.commentsSearch = new Comments();
-    this.unanswered = new Map();
   }
 
   getCollection(request: ListRequest<Comments> & Pick<CommentsOptions, 'document'>): StorePromise<Comments> {
@@ -47,26 +44,16 @@ export class CommentStore extends Store<Comment, Comments> {
   }
 
   create(request: ItemRequest<Comment>): StorePromise<Comment> {
-    const { unanswered } = this;
     const list = this.listOf(request);
-    const sent = `${list.url()} ${JSON.stringify(request.data)}`;
-    const isAgain = unanswered.has(sent);
-    const known = unanswered.get(sent) ?? new Set(list.models.flatMap(idsOf));
     const creation: ItemRequest<Comment> = {
       ...request,
       success(comment, status) {
-        unanswered.delete(sent);
         changeCount(1, (request.collection as Comments | undefined)?.options.document);
         request.success?.(comment, status);
       },
-      error(object, response, event) {
-        if (response.status === 0 || response.status >= 500) unanswered.set(sent, known);
-        request.error?.(object, response, event);
-      },
     };
-    if (!isAgain) return super.create(creation);
-    const create = () => step((quietly) => super.create({ ...request, success: undefined, ...quietly }));
-    return this.send(creation, async () => (await this.findArrived(list, request.data, known)) ?? create());
+    const known = new Set(list.models.flatMap(idsOf));
+    return this.createOnce(creation, known, (before) => this.findArrived(list, request.data, before));
   }
 
   /** The user's own comment of that text which has come to the server since. */

@@ -17,7 +17,7 @@ import {
 import { mainChannel, type MainRequests } from '@/message-channels';
 import Context from '@/corvex/models/context.model';
 import { lastEditor, TAKEN_BACK } from '@/ui/core/refusals';
-import { SharedAnswers, answerAtOnce, perform, type Outcome, type Work } from './shared-answers';
+import { SharedAnswers, answerAtOnce, perform, step, type Outcome, type Work } from './shared-answers';
 import { convertDeepModelData, deepPick } from './fields';
 import { callServer, isGone, type HttpMethod, type ServerCall } from '@/lib/server';
 import {
@@ -97,11 +97,14 @@ export default abstract class Store<
   static contextName?: string;
 
   declare private answers: SharedAnswers;
+  /** Creations without an answer, and what was known before them: the server may have done them. */
+  declare private unanswered: Map<string, unknown>;
   /** The remembered lists, by their keys. */
   declare private lists: Map<string, { collection: Collection; request: StoreRequest<Collection> }>;
 
   preinitialize(): void {
     this.answers = new SharedAnswers();
+    this.unanswered = new Map();
     this.lists = new Map();
     this.listenTo(mainChannel, 'store:missing', () => this.refreshShownLists());
   }
@@ -133,6 +136,39 @@ export default abstract class Store<
         });
       })
       .done(() => this.refreshShownLists(collection));
+  }
+
+  /**
+   * Creates what must not be there twice. An answer may be lost on its way back: before the same is sent again, this
+   * looks whether it has arrived, with what was `known` before the first try.
+   */
+  protected createOnce<Known>(
+    request: ItemRequest<M>,
+    known: Known,
+    findArrived: (known: Known) => Promise<M | undefined>,
+  ): StorePromise<M> {
+    const { unanswered } = this;
+    const create = (creation: ItemRequest<M>) =>
+      Store.prototype.create.call(this, creation) as StorePromise<M>;
+    const sent = `${this.listOf(request).url()} ${JSON.stringify(request.data)}`;
+    const isAgain = unanswered.has(sent);
+    const before = isAgain ? (unanswered.get(sent) as Known) : known;
+    const creation: ItemRequest<M> = {
+      ...request,
+      success(model, status) {
+        unanswered.delete(sent);
+        request.success?.(model, status);
+      },
+      error(object, response, event) {
+        if (response.status === 0 || response.status >= 500) unanswered.set(sent, before);
+        request.error?.(object, response, event);
+      },
+    };
+    if (!isAgain) return create(creation);
+    return this.send(creation, async () => {
+      const arrived = await findArrived(before);
+      return arrived ?? step((quietly) => create({ ...request, success: undefined, ...quietly }));
+    });
   }
 
   getCollection(request: ListRequest<C> = {} as ListRequest<C>): StorePromise<C> {

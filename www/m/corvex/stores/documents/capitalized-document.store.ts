@@ -6,6 +6,7 @@ import DocumentRelevanceVote from '@/corvex/models/documents/document-relevance-
 import { announceChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
+import { textOf } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { isRecord, Opening, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -15,6 +16,7 @@ import Store, {
   answerAtOnce,
   mergeWithPresent,
   refuseAtOnce,
+  step,
   type FailedResponse,
   type ItemRequest,
   type StoreAnswers,
@@ -38,6 +40,9 @@ export interface DocListRequest extends StoreRequest {
   docListParams?: string;
 }
 
+/** How far the server's clock may be behind, in milliseconds. */
+const CLOCKS_DIFFER = 120_000;
+
 const toVotes = (answer: unknown) => DocumentRelevanceVote.fromAnswer(answer);
 
 const announce = (name: 'hashtags' | 'author' | 'truth') => (document: CapitalizedDocument) =>
@@ -56,6 +61,47 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
 
   /** The last translation asked for, so that it can be stopped. */
   declare private translation?: JQuery.jqXHR;
+
+  /** The ids of what this page has created. */
+  declare private created: Set<Id>;
+
+  preinitialize(): void {
+    super.preinitialize();
+    this.created = new Set();
+  }
+
+  create(request: DocumentRequest): StorePromise<CapitalizedDocument> {
+    if (request.action) return super.create(request);
+    const known = { ids: new Set(this.created), since: Date.now() - CLOCKS_DIFFER };
+    return this.createOnce(request, known, (before) => this.findArrived(request.data ?? {}, before)).done(
+      ({ id }) => this.created.add(id!),
+    );
+  }
+
+  /** The user's own document of these texts which has come to the server since. */
+  private async findArrived(
+    data: Partial<CapitalizedDocument['attributes']>,
+    { ids, since }: { ids: Set<Id>; since: number },
+  ): Promise<CapitalizedDocument | undefined> {
+    const latest = await step<CapitalizedDocuments>((quietly) =>
+      this.getCollection({
+        filters: { myContrib: true },
+        paginatorOptions: { currentSort: { key: 'dateArticle', direction: 1 } },
+        useCache: false,
+        ...quietly,
+      }),
+    );
+    const isSame = (document: CapitalizedDocument) =>
+      (['title', 'summary', 'authorComment', 'body'] as const).every((name) => {
+        const text = textOf(document.get(name));
+        // Lists needn't bring the body.
+        return text === textOf(data[name]) || (name === 'body' && !text);
+      });
+    return latest.find(
+      (document) =>
+        !ids.has(document.id!) && document.get('datetimeCapitalize')! * 1000 >= since && isSame(document),
+    );
+  }
 
   /** The documents of a link, as the list that a screen shows. */
   getDocList({ docListIds, docListParams = '' }: DocListRequest) {
