@@ -99,6 +99,15 @@ it('saves an editor after the form within it that is still being saved', async (
   end();
   await saving;
   await vi.waitFor(() => expect(save).toHaveBeenCalledOnce());
+
+  // That one may be refused: the other doesn't end without a word.
+  noteInput(inner);
+  const refused = own.send(new Promise((_resolve, reject) => setTimeout(reject, 50))).catch(() => {});
+  guard.leaveInner(save, { title: 'Save without the rule?', message: 'It isn’t saved yet.' });
+  await refused;
+  await vi.waitFor(() => expect(document.body.textContent).toContain('It isn’t saved yet.'));
+  own.noteSave();
+  expect(save).toHaveBeenCalledOnce();
   for (const one of [guard, own]) one.destroy();
 });
 

@@ -21,10 +21,11 @@ const sent = new Set<readonly (Element | InputGuard)[]>();
 let failures = 0;
 /** In milliseconds: a server that doesn't answer keeps nobody for longer. */
 const LONGEST_WAIT = 10_000;
+/** What the user says, or what has become of the save that he was asked to wait for. */
+type Answer = boolean | 'saved' | 'refused';
 /** The one that is open, and what it is about. */
 let question:
-  | { answer: Promise<boolean | 'saved'>; about: InputGuard[]; isSending: boolean; end: AbortController }
-  | undefined;
+  { answer: Promise<Answer>; about: InputGuard[]; isSending: boolean; end: AbortController } | undefined;
 
 /**
  * Guards what the user has changed in a part of the page and not saved. Whatever would take it away asks him first: the
@@ -381,13 +382,13 @@ async function askToWait(
   about: readonly InputGuard[],
   end: AbortController,
   texts?: Partial<Question>,
-): Promise<boolean | 'saved'> {
+): Promise<Answer> {
   const before = failures;
   if (await openQuestion(true, end, texts)) return true;
   if (!end.signal.aborted) return false;
   // The editor hears of its save a moment later.
   await new Promise((resolve) => setTimeout(resolve));
-  return failures === before && !about.some(isHeld) && 'saved';
+  return failures === before && !about.some(isHeld) ? 'saved' : 'refused';
 }
 
 /** Ways out that are tried while the question is open share its answer. */
@@ -402,6 +403,11 @@ async function ask(held: readonly InputGuard[], goesOn = true, texts?: Partial<Q
   }
   const answer = await question.answer;
   if (answer === 'saved') return goesOn;
+  if (answer === 'refused') {
+    // A way out has ended, so that the refusal can be read; a save that was to follow mustn't end without a word.
+    const left = held.filter(isHeld);
+    return texts !== undefined && (left.length === 0 || ask(left, goesOn, texts));
+  }
   if (answer) for (const guard of held) guard.release();
   return answer;
 }
