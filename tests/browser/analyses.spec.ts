@@ -123,6 +123,9 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
     (await rows.first().locator('[data-link]').textContent())!.trim(),
     await countIn(0),
   ];
+  await fail({ path: '^/mod.php', method: 'POST', status: 403 });
+  await press('Export as CSV');
+  await press('Close');
   const saving = page.waitForEvent('download');
   await press('Export as CSV');
   expect(await readFile(await (await saving).path(), 'utf8')).toContain(`"${source}","${count}"`);

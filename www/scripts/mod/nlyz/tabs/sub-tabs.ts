@@ -1,4 +1,5 @@
 import { showInformDialog } from '@classic/dialogs/messages';
+import { downloadBy } from '@classic/dialogs/tell-failure';
 import { showOntoWin } from '@classic/mod/onto/onto-window';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { readQuery, serializeForm, stringifyRequest } from '@classic/shell/io/query';
@@ -156,7 +157,6 @@ export class NlyzSubTab extends InnerTabs {
     });
   }
 
-  /** The answer opens in a window of its own. */
   actionExportViewOnMeta(): void {
     const [crit, ID] = this.analyse.getArrayFromChk() ?? [];
     const query = stringifyRequest({
@@ -170,11 +170,12 @@ export class NlyzSubTab extends InnerTabs {
       ([name, value]) => html`<input type="hidden" name="${name}" value="${value}" />`,
     );
     const form = createNode<HTMLFormElement>(
-      html`<form method="POST" action="${platformUrl(`mod.php?${query}`)}" target="_blank" hidden>
+      html`<form method="POST" action="${platformUrl(`mod.php?${query}`)}" hidden>
         ${fields}
       </form>`,
     );
-    this.node.appendChild(form).submit();
+    this.node.append(form);
+    downloadBy(form);
     form.remove();
   }
 
