@@ -30,6 +30,7 @@ export class ImageDialog {
   private readonly inStyles: boolean;
   private dialog!: DialogForm;
   private form!: HTMLFormElement;
+  private hasTypedSize = false;
 
   constructor(
     private readonly editor: EditorInstance,
@@ -75,7 +76,10 @@ export class ImageDialog {
       const { name, value } = target as HTMLInputElement;
       if (name === 'typeimage') this.selectype();
       if (name === 'image_list') this.field('src').value = value;
-      if (name === 'image_list' || name === 'src' || name === 'file') this.resetImageData();
+      if (name === 'width' || name === 'height') this.hasTypedSize = value !== '';
+      // A size that was typed is meant for the picture that is chosen after it, too.
+      if (name === 'image_list' || ((name === 'src' || name === 'file') && !this.hasTypedSize))
+        this.resetImageData();
       if (name === 'image_list' || name === 'src') this.getImageData();
     });
   }
@@ -119,6 +123,7 @@ export class ImageDialog {
   }
 
   private resetImageData(): void {
+    this.hasTypedSize = false;
     this.field('width').value = this.field('height').value = '';
   }
 
