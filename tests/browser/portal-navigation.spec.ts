@@ -104,6 +104,9 @@ test('an address that leads nowhere says so and leaves the page as it is', async
   await expect(page.getByRole('dialog')).toBeHidden();
   await page.goBack();
   await expect(title(page, 'Renewables')).toBeVisible();
+  // What the wrong addresses have left shows nothing new.
+  await page.goBack();
+  await expect(page).not.toHaveURL(/#groups/);
   // As the first one it leads home.
   await page.goto('about:blank');
   await page.goto('/m/#nowhere');

@@ -120,9 +120,10 @@ export const address = {
     if (isReturning) returnToEntryBefore();
     if (isStep && shown !== written) noteStep({ before: written, order: order + 1 });
     else if (orderOfEntry() === undefined) {
-      noteStep({ order: order + 1 });
+      const isRepeated = shown === written;
+      noteStep({ order: order + 1, isRepeated });
       // A wrong address has led to nothing new: "back" takes away what tells so.
-      if (shown === written) window.addEventListener('popstate', answerHiddenStep);
+      if (isRepeated) window.addEventListener('popstate', answerHiddenStep);
     }
     order = orderOfEntry()!;
     writtenAt = getPlaceInHistory();

@@ -37,6 +37,9 @@ interface Step {
   /** The same in both entries of a place. */
   place?: number;
   isCover?: boolean;
+  order?: number;
+  /** A wrong address led here: it shows what the entry before it shows. */
+  isRepeated?: boolean;
 }
 
 const USER_EVENTS = ['click', 'keydown', 'change'];
@@ -203,6 +206,12 @@ window.addEventListener('popstate', (event) => {
     uiChannel.trigger('page:back');
   }
   if (!reached.place || reached.place !== left.place) {
+    const isBefore = reached.order! < left.order!;
+    // What told of the wrong address has closed, and this would show the same once more.
+    if (left.isRepeated && isBefore && window.location.href === address && shownCovers().length === 0) {
+      event.stopImmediatePropagation();
+      return window.history.back();
+    }
     readAddress();
     return addCoverStepLater();
   }
