@@ -125,7 +125,7 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
   ];
   await fail({ path: '^/mod.php', method: 'POST', status: 403 });
   await press('Export as CSV');
-  await press('Close');
+  await mainButton(page).click();
   const saving = page.waitForEvent('download');
   await press('Export as CSV');
   expect(await readFile(await (await saving).path(), 'utf8')).toContain(`"${source}","${count}"`);

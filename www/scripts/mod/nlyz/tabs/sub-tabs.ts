@@ -170,9 +170,7 @@ export class NlyzSubTab extends InnerTabs {
       ([name, value]) => html`<input type="hidden" name="${name}" value="${value}" />`,
     );
     const form = createNode<HTMLFormElement>(
-      html`<form method="POST" action="${platformUrl(`mod.php?${query}`)}" hidden>
-        ${fields}
-      </form>`,
+      html`<form method="POST" action="${platformUrl(`mod.php?${query}`)}" hidden>${fields}</form>`,
     );
     this.node.append(form);
     downloadBy(form);
