@@ -220,6 +220,8 @@ export default class DialogLife {
     if (field) field.after(problem);
     else this.element.querySelector(ACTIONS)?.before(problem);
     field?.setAttribute('aria-invalid', 'true');
+    // What he enters there instead may be right.
+    field?.addEventListener('input', () => this.refused === field && this.refuse(), { once: true });
     if (!this.isSending) this.returnFocus();
   }
 

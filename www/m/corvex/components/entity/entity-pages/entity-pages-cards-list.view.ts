@@ -1,5 +1,6 @@
 import { CollectionView, type Collection } from '@/lib/mvc';
 import { t } from '@/lib/i18n';
+import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import ConfirmationDialog from './confirmation-dialog.view';
 import PageCardView, { type EntityPage } from './page-card.view';
 
@@ -35,7 +36,11 @@ export default class EntityPagesCardsListView extends CollectionView<
         message: t('main:entity.pages.dialog.delete-msg'),
         acceptLabel: t('main:button.delete'),
       },
-      () => this.collection.remove(page),
+      () => {
+        const findSpot = noteSpot(document.activeElement as HTMLElement | null);
+        this.collection.remove(page);
+        returnFocusTo(findSpot());
+      },
     );
   }
 }

@@ -91,7 +91,7 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
       if (!copy) {
         await mainChannel.request('store:dashboard:delete', { id });
         this.hasSaved = true;
-      } else if (name && name !== opened) {
+      } else if (name !== opened) {
         const opening = new Opening({ name: opened });
         await mainChannel.request('store:dashboard:update', { model: page, data: { name }, opening });
         this.names.set(id, name);
@@ -104,7 +104,7 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
     const pages = this.pages();
     for (const copy of this.collection.filter((page) => page.isNew())) {
       const data = {
-        name: copy.get('name').trim() || t('main:entity.pages.new'),
+        name: copy.get('name').trim(),
         identifier: 'page_entity',
         parentId: this.model.id,
         position: Math.max(-1, ...pages.map((page) => page.get('position'))) + 1,

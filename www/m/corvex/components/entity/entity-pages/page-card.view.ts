@@ -3,6 +3,8 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Collection, type Model } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import DialogLife from '@/ui/core/dialog-life';
+import { offerTyped } from '@/ui/core/input-guard';
 
 export type EntityPage = Model<{
   id: string | number;
@@ -50,6 +52,7 @@ export default class PageCardView extends View<{ canEditTitle?: boolean }, Entit
 
   initialize() {
     if (!this.model.get('entityType')) this.model.set({ entityType: 'custom' });
+    this.own(offerTyped({ element: this.el, take: () => this.checkInput() }));
   }
 
   template() {
@@ -102,8 +105,17 @@ export default class PageCardView extends View<{ canEditTitle?: boolean }, Entit
 
   onLeaveInput() {
     const { value } = this.input();
-    this.toggleInput(false);
+    // An emptied name leaves nothing to press.
+    this.toggleInput(!value.trim());
     this.model.set({ name: value });
+  }
+
+  /** No page loses its name unsaid. */
+  private checkInput(): Promise<boolean> | undefined {
+    const input = this.input();
+    if (input.hidden || input.value.trim()) return undefined;
+    DialogLife.around(this.el)?.refuse(t('main:formErrorGeneric.error-required'), input);
+    return Promise.resolve(false);
   }
 
   onKeydown(event: KeyboardEvent) {
