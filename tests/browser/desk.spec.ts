@@ -86,6 +86,20 @@ test('an analyst narrows the list, finds the same search after a reload, and wid
   await expect(lines(page).last()).toContainText('Energy Notes');
 });
 
+test('a search in several bouquets shows its next page, and outlives a reload', async ({ page }) => {
+  await open(page);
+  await button(page, 'More filters').click();
+  await page.getByRole('dialog').getByRole('tab', { name: 'Bouquets' }).click();
+  for (const name of ['French press', 'English press']) await page.getByLabel(name).check();
+  await mainButton(page).click();
+  await expect(chips(page)).toHaveCount(2);
+  const total = (await range(page).innerText()).split('of ')[1]!;
+  await button(page, 'Next page').click();
+  await expect(range(page)).toHaveText(`21-40 of ${total}`);
+  await page.reload();
+  await expect(range(page)).toHaveText(`21-40 of ${total}`);
+});
+
 test('who keeps his comment keeps the search too, with all that shows it', async ({ page }) => {
   await open(page);
   await section(page, 'Energy').click();

@@ -3,7 +3,7 @@ import { byId } from '@classic/shell/nodes';
 
 type Value = string | number | boolean | null | undefined;
 
-/** The fields of a request. A list is sent as its name several times; a field without a value is sent empty. */
+/** The fields of a request. One without a value is sent empty. */
 export type Fields = Record<string, Value | readonly Value[]>;
 
 export interface FormOption {
@@ -21,9 +21,16 @@ const nameOf = (piece: string) => decode(piece.split('=')[0]!);
 export const joinQueries = (...queries: (string | undefined)[]) =>
   queries.flatMap((query) => piecesOf(query ?? '')).join('&');
 
+/** Of several fields with one name, the platform keeps the last, unless the name says that it is a list. */
+const nameFor = (name: string, { length }: readonly Value[]) =>
+  length > 1 && !name.endsWith(']') ? `${name}[]` : name;
+
 export const stringifyRequest = (fields: Fields) =>
   Object.entries(fields)
-    .flatMap(([name, value]) => [value].flat().map((item) => pair(name, item)))
+    .flatMap(([name, value]) => {
+      const items = [value].flat();
+      return items.map((item) => pair(nameFor(name, items), item));
+    })
     .join('&');
 
 /** For fields that are only sent when they have a value. */

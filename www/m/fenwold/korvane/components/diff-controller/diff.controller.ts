@@ -23,7 +23,6 @@ import { namedFilters } from './named-filters';
 import type { NewFilter, SearchOptions } from './protocol';
 import {
   advancedParams,
-  asFields,
   cleanParams,
   isInSearcherMode,
   pagingParams,
@@ -242,7 +241,7 @@ export class DiffController {
     ventChannel.trigger(Events.BASKET_CLOSE);
     // Kept at once: the user may go on before the list has come.
     const kept = currentPreferences();
-    Qiv?.getView().requestContent(Qiv.IOTOOLS.stringifyRequest(asFields(this.getSearchParams())), {
+    Qiv?.getView().requestContent(Qiv.IOTOOLS.stringifyRequest(this.getSearchParams()), {
       ...options,
       pos,
       kept,

@@ -60,14 +60,5 @@ export function advancedParams(
   return fields.length > 0 && isWanted ? { ...Object.fromEntries(fields), action: 'search' } : {};
 }
 
-/** Of several fields with one name, the platform would keep the last. */
-export const asFields = (params: SearchParams): SearchParams =>
-  Object.fromEntries(
-    Object.entries(params).map(([name, value]) => [
-      Array.isArray(value) && value.length > 1 ? `${name}[]` : name,
-      value,
-    ]),
-  );
-
 export const cleanParams = (params: SearchParams): SearchParams =>
   Object.fromEntries(Object.entries(params).filter(([, value]) => value != null));
