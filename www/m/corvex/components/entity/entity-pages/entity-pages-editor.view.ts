@@ -85,18 +85,15 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
     for (const page of this.pages().slice()) {
       const id = page.id!;
       const opened = this.names.get(id);
-      const copy = this.collection.get(id);
-      const name = copy?.get('name').trim();
       if (opened === undefined) continue;
-      if (!copy) {
-        await mainChannel.request('store:dashboard:delete', { id });
-        this.hasSaved = true;
-      } else if (name !== opened) {
+      const name = this.collection.get(id)?.get('name').trim();
+      if (name === undefined) await mainChannel.request('store:dashboard:delete', { id });
+      else if (name !== opened) {
         const opening = new Opening({ name: opened });
         await mainChannel.request('store:dashboard:update', { model: page, data: { name }, opening });
         this.names.set(id, name);
-        this.hasSaved = true;
-      }
+      } else continue;
+      this.hasSaved = true;
     }
   }
 
