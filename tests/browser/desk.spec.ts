@@ -260,7 +260,7 @@ test('whoever goes on at once finds his comment counted and the hashtags saved t
 }) => {
   const [first, second] = await open(page);
   await fail({ path: '/comments', method: 'POST', delay: 800 });
-  await shown(page).locator('[contenteditable="true"]').last().click();
+  await shown(page).getByRole('button', { name: 'Comments', exact: true }).click();
   await page.keyboard.type('Well done');
   await shown(page).getByRole('button', { name: 'Publish', exact: true }).click();
   await titleIn(page, 1).click();

@@ -3,6 +3,7 @@ import { change } from '@classic/shell/io/ask';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
 import { TMP } from '@classic/shell/page-state';
+import { beginComment } from '@/corvex/components/comments/begin-comment';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type { Id } from '@/lib/mvc';
 import { gotoScroll, smoothScroll } from './blocks';
@@ -31,7 +32,12 @@ export function initDiscussion(model: CapitalizedDocument): void {
       const isWanted = TMP.go_to_discussion || rootOf(id)?.hasAttribute('data-open-discussion');
       if (!isWanted || !isCurrent(id)) return;
       TMP.go_to_discussion = false;
-      view.once('totalCommentCount', () => requestAnimationFrame(() => gotoScroll(`#discussion_${id}`)));
+      view.once('totalCommentCount', () =>
+        requestAnimationFrame(() => {
+          gotoScroll(`#discussion_${id}`);
+          beginComment(view.el);
+        }),
+      );
     },
   });
 }
@@ -40,6 +46,7 @@ export function goToDiscussion(id: Id): void {
   if (!isSame(window.cur_art_id, id)) displayArticle(id);
   window.cur_art_id = id;
   smoothScroll(`#discussion_${id}`);
+  beginComment(byId(`discussion_${id}`));
 }
 
 export function gotoComment(id: Id | undefined, commentId: Id): void {

@@ -160,7 +160,7 @@ export async function removeFromBasket(base: Fields, ids: string[]): Promise<voi
     return true;
   };
   const question = html`${t('diff:diff_remove_from_basket_confirm', { count: ids.length })}
-  ${basket.newsletterId && t('diff:diff_remove_from_basket_reworded')}`;
+  ${t('diff:diff_remove_from_basket_reworded')}`;
   showConfirmDialog(question, remove, htmlLabel('diff_remove_from_basket'), {
     validateLabel: htmlLabel('main_remove'),
   });

@@ -32,8 +32,8 @@ export default class DocumentGenericController extends MnObject<CommentSettings>
     });
   }
 
-  scrollToComments(): void {
-    this.trigger('scroll-to-comments');
+  scrollToComments({ toWrite = false } = {}): void {
+    this.trigger('scroll-to-comments', toWrite);
   }
 
   /** The document is read in another language or as a file, or its text has come. */

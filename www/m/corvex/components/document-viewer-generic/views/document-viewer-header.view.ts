@@ -8,6 +8,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { $, View, type AnyView } from '@/lib/mvc';
 import type DocumentHighlighterController from '@/corvex/components/document-highlighter/document-highlighter.controller';
+import { beginComment } from '@/corvex/components/comments/begin-comment';
 import EntityChipSet from '@/corvex/components/entity/entity-chip/entity-chip-set.view';
 import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
 import type { NavigationEntries } from '@/corvex/components/document-viewer-generic/navigation-entries';
@@ -162,8 +163,10 @@ export default class DocumentViewerHeader<
     this.showChildView('entities', new EntityChipSet({ collection: model.get('entities') }));
   }
 
-  scrollToComments(): void {
-    this.el.closest('.document-viewer')?.querySelector('.article-comments')?.scrollIntoView();
+  scrollToComments(toWrite = false): void {
+    const comments = this.el.closest('.document-viewer')?.querySelector('.article-comments');
+    comments?.scrollIntoView();
+    if (toWrite) beginComment(comments);
   }
 
   /** Runs the toolbar's action of a key. Answers whether there is one. */

@@ -142,7 +142,7 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
         isPrimary: true,
         condition: () => this.isCapitalized() && this.model.get('permissions')?.comments?.view === true,
         count: () => this.model.get('nbComments'),
-        callback: () => this.options.controller?.scrollToComments(),
+        callback: () => this.options.controller?.scrollToComments({ toWrite: true }),
       }),
       // Only the classic pages have the means for these three.
       [Consts.DOC_TOOLBAR_EXPERT]: action('expert', 'clipboard-edit-outline', {}),
