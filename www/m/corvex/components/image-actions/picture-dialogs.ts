@@ -2,6 +2,7 @@ import App from '@/app';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { MnObject, type Id } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import { mainChannel } from '@/message-channels';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog, { type MDCDialogOptions } from '@/ui/mdc-dialog/mdc-dialog.view';
@@ -58,9 +59,9 @@ export function searchPicture(picture: HTMLImageElement, documentId: Id | undefi
 export function showDetails(picture: HTMLImageElement): void {
   const { id = null, cc } = getAttributesFromQivMMData(dataOf(picture));
   const tellNothing = () => void SnackBarModule().warning(t('main:img-search.text.no-details'));
-  mainChannel.request('store:attachment:getMediaExif', { id, cc }).then((answer) => {
+  openLate(mainChannel.request('store:attachment:getMediaExif', { id, cc }), (answer) => {
     const data = answer as Record<string, unknown>;
     if (Object.keys(data).length > 0) open(new PictureDetailsDialog({ data }));
     else tellNothing();
-  }, tellNothing);
+  }).catch(tellNothing);
 }

@@ -16,6 +16,7 @@ import { html, htmlText } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { CollectionView, View } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import { parseQueryString } from '@/lib/helpers-urls';
 import { createComponent, pinia, type ComponentHandle } from '@/lib/vue';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -169,21 +170,22 @@ export class UserRequestItemView extends View<{ list: UserRequests }, UserReques
   }
 
   async edit(cancelButton: boolean): Promise<void> {
-    const EditForm = await loadEditForm();
-    const { list } = this.options;
-    const form = new EditForm({
-      model: this.model,
-      hasTooManyAlerts: list.hasTooManyAlerts(),
-      maxAlerts: list.maxAlerts,
+    await openLate(loadEditForm(), (EditForm) => {
+      const { list } = this.options;
+      const form = new EditForm({
+        model: this.model,
+        hasTooManyAlerts: list.hasTooManyAlerts(),
+        maxAlerts: list.maxAlerts,
+      });
+      const dialog = openDialog({
+        title: t('harrowby:search-history.edit-dialog-title'),
+        confirmLabel: t('main:dialog.validate'),
+        cancelButton,
+        waitOnConfirm: true,
+        childView: form,
+      });
+      form.on('onFormSubmitted', () => dialog.close());
     });
-    const dialog = openDialog({
-      title: t('harrowby:search-history.edit-dialog-title'),
-      confirmLabel: t('main:dialog.validate'),
-      cancelButton,
-      waitOnConfirm: true,
-      childView: form,
-    });
-    form.on('onFormSubmitted', () => dialog.close());
   }
 
   async delete(): Promise<void> {

@@ -2,6 +2,8 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Lazy } from '@/lib/lazy';
 import type { ViewClass } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
+import { loadView } from '@/lib/view-source';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import Editor from '@/ui/form/editor';
 import { registerEditor } from '@/ui/form/registry';
@@ -31,15 +33,18 @@ export default class ButtonModal extends Editor<unknown, ModalSchema> {
 
   async openDialog(): Promise<void> {
     const { titleModal, viewModal } = this.schema as ModalSchema;
-    const childView = 'preload' in viewModal ? await viewModal() : viewModal;
     const { key, schema } = this.options;
     const childViewOptions = { model: this.model, key, schema };
-    new Dialog({
-      title: titleModal && t(titleModal),
-      childView,
-      childViewOptions,
-      confirmLabel: t('main:dialog.choose'),
-    });
+    await openLate(
+      loadView(viewModal),
+      (childView) =>
+        new Dialog({
+          title: titleModal && t(titleModal),
+          childView,
+          childViewOptions,
+          confirmLabel: t('main:dialog.choose'),
+        }),
+    );
   }
 }
 
