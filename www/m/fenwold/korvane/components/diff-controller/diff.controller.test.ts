@@ -132,6 +132,16 @@ it('takes the whole of the advanced form, in the place of the former one', async
   expect(searches[1]).not.toHaveProperty('action');
 });
 
+it('keeps the advanced form for a user who has gone on before the names of its bouquets came', async () => {
+  await show();
+  controller.addAdvancedSearchFilter('_CF_select_bouquet=1,2&domain=example.org');
+  document.body.replaceChildren();
+  await vi.waitFor(() =>
+    expect(advancedSearch.putOff).toEqual({ _CF_select_bouquet: '1,2', domain: 'example.org' }),
+  );
+  expect(searches).toEqual([]);
+});
+
 it('ends the filter of a rating whole when its chip goes', async () => {
   await show({ _CF_preuve: '1', chk_truth: '1' });
   controller.removeSearchFilter({ type: '_CF_preuve', value: '1', monoSelection: true });

@@ -152,8 +152,13 @@ export class DiffController {
       this.addSearchFilter({ type: 'advanced', value: fields });
     };
     const ids = fields._CF_select_bouquet?.split(',').filter(Boolean) ?? [];
-    if (ids.length === 0) add();
-    else void mainChannel.request('store:bouquet:getCollection', { ids, success: add });
+    if (ids.length === 0) return add();
+    // The form has closed with the press: it opens once more with what was entered there.
+    const putOff = () => void (advancedSearch.putOff = fields);
+    mainChannel
+      .request('store:bouquet:getCollection', { ids })
+      // The search must not fetch the user back from where he has gone since.
+      .then((bouquets) => (this.chipsView?.isInSight() ? add(bouquets) : putOff()), putOff);
   }
 
   removeSearchFilter(filter: Filter): void {
