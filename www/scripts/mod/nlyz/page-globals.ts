@@ -76,10 +76,12 @@ export function sendNlyzRequest(action: string): boolean {
     return false;
   }
   const ids = boxes.map(({ value }) => value);
-  const showList = () => pageView.requestContent('mod=nlyz&action=nlyzlist');
+  // Whoever has gone on meanwhile isn't led back.
+  const show = (query: string) => settings.CURRENT_MODULE === 'nlyz' && pageView.requestContent(query);
+  const showList = () => show('mod=nlyz&action=nlyzlist');
   if (action === 'delete') confirmDeletion(() => deleteAnalyses(ids).then(showList));
   if (action === 'update') recomputeAnalysis(ids[0]!).then(showList, tellFailure);
-  if (action === 'load') openAnalyses(ids).then(() => pageView.requestContent('mod=nlyz'), tellFailure);
+  if (action === 'load') openAnalyses(ids).then(() => show('mod=nlyz'), tellFailure);
   return true;
 }
 
