@@ -74,9 +74,9 @@ export default resource(name, {
   accepts: { ...LOOK, name: text({ required: true }), created_from: text(), version: text() },
   blank: ({ user }) => ({ ...blankTemplate(), ownerId: user.id }),
   check: (template, { table }) => ({
-    // One that is made from another may keep its name.
+    // One that is made from another may keep its name, but not take a third one's later.
     name:
-      !template.created_from &&
+      (!template.created_from || (table(name).get(template.id)?.name ?? template.name) !== template.name) &&
       table(name)
         .all()
         .some((other) => other.id !== template.id && other.name === template.name) &&
