@@ -42,6 +42,7 @@ import {
 import { createDebugPanel, loadDebug } from './debug-panel';
 import { Layout, type UnitPosition } from './layout';
 import { loadPanes } from './panes';
+import { followTyping } from './typing-on';
 import { openWindow } from '@classic/shell/windows';
 
 export interface ContentOptions {
@@ -232,9 +233,10 @@ export class Interface {
       const form = options.form_id ? byId(options.form_id) : null;
       if (!form) return this.showContent(given, options);
       const context_id = this.getCurrentContext()?.id;
-      takeThenRead(form, (hasWaited) =>
-        this.showContent(given, { ...(hasWaited && { context_id }), ...options }),
-      );
+      takeThenRead(form, (hasWaited) => {
+        followTyping(form);
+        this.showContent(given, { ...(hasWaited && { context_id }), ...options });
+      });
     });
   }
 
