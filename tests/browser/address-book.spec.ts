@@ -30,11 +30,16 @@ test('an administrator keeps contacts and groups, and a refusal loses nothing', 
   await modal.getByLabel('Name').fill('Ann <b>Lee</b>');
   await modal.getByLabel('E-mail address').fill('agnes.mbaye@korvane.example');
   await button(page, 'Many at once').click();
+  await modal.getByRole('textbox').fill('Una,una@example.org');
   await button(page, 'One contact').click();
   await button(page, 'Add').click();
   await expect(modal).toContainText('There is a contact with this address already.');
   await modal.getByLabel('E-mail address').fill('ann@example.org');
   await button(page, 'Add').click();
+  // What the other tab holds is still to be added.
+  await expect(modal.getByRole('textbox')).toHaveValue('Una,una@example.org');
+  await modal.getByRole('textbox').fill('');
+  await button(page, 'Cancel').click();
   await expect(rows(page)).toHaveText([/Ann <b>Lee<\/b>.*ann@example.org.*Auditors/s]);
   await expect(sideItem(page, 'Auditors')).toContainText('(1)');
   await expect(sideItem(page, 'All contacts')).toContainText('(85)');

@@ -3,8 +3,10 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { Opening } from '@/lib/mvc';
 import { ventChannel } from '@/message-channels';
+import { noteInput } from '@/ui/core/input-guard';
 import type { Schema, Values } from '@/ui/form/form.view';
 import ModalForm from './modal-form.view';
+import { holdsText } from './modal-params';
 
 const REQUIRED = { type: 'required', message: 'korvane:addressBook.form-validation-required' } as const;
 const EMAIL = { type: 'email', message: 'korvane:addressBook.form-validation-email-invalid' } as const;
@@ -72,6 +74,12 @@ export default class ContactOneByOneView extends ModalForm<AddressBookContact> {
     // The other tab may have been open meanwhile.
     if (session) session.opening ??= new Opening(stored);
     return { ...stored, ...session?.oneByOne };
+  }
+
+  onAttach() {
+    super.onAttach();
+    // What comes back from the other tab isn't saved yet.
+    if (holdsText({ oneByOne: this.options.params.session?.oneByOne })) noteInput(this.el);
   }
 
   onChange() {

@@ -11,6 +11,11 @@ export interface TabMemory {
   byBatch?: string;
 }
 
+export const holdsText = ({ oneByOne, byBatch }: TabMemory): boolean =>
+  [oneByOne?.name, oneByOne?.mail, oneByOne?.comment, byBatch].some(
+    (text) => typeof text === 'string' && text.trim() !== '',
+  );
+
 /** What a contact modal remembers while it is open. */
 export interface ContactSession extends TabMemory {
   /** The values with which it opened. */

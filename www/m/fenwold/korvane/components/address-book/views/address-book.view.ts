@@ -19,7 +19,12 @@ import GroupedListView, {
   type RowsQuery,
 } from '@/fenwold/korvane/components/grouped-list/grouped-list.view';
 import ListToolbar from '@/fenwold/korvane/components/grouped-list/list-toolbar.view';
-import { bookText } from '@/corvex/components/address-book/modal-params';
+import {
+  bookText,
+  holdsText,
+  type ContactSession,
+  type TabMemory,
+} from '@/corvex/components/address-book/modal-params';
 import { saveModal, type BookParams } from '@/fenwold/korvane/components/address-book/save-modal';
 import AddressBookGrid from './address-book-grid.view';
 import AddressBookGroupsFilterView from './address-book-groups-filter.view';
@@ -83,8 +88,18 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
 
   onValidateModal({ params }: ModalOptions) {
     const { modal } = this;
+    if (!modal || params !== modal.params) return;
+    const { action, session, data } = modal.params as BookParams & { data?: ContactsCheck };
+    const isBatch = action === 'addByBatch';
     // The others have been saved by then.
-    if (modal?.params.action === 'addByBatch' && params === modal.params) this.afterSave(modal.params);
+    if (isBatch) this.afterSave(modal.params);
+    // What was typed in the other tab, or beside a file, is still to be added.
+    const { oneByOne, byBatch } = session ?? {};
+    const rest: TabMemory = isBatch ? { oneByOne, byBatch: data?.isTyped ? '' : byBatch } : { byBatch };
+    if (holdsText(rest))
+      this.getChildView('modal')!.once('destroy', () =>
+        this.showContactModal('add', new AddressBookContact(), rest),
+      );
   }
 
   hideModal(): void {
@@ -137,9 +152,6 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
       if (answered.params === params && former) validation.once('destroy', () => this.showModal(former));
     };
     this.listenTo(ventChannel, Events.CANCEL_MODAL, returnToLines);
-    // Lines that were typed beside a file are still to be added.
-    if (!data.isTyped && session?.byBatch?.trim())
-      this.listenTo(ventChannel, Events.VALIDATE_MODAL, returnToLines);
   }
 
   exportContacts(): void {
@@ -233,9 +245,13 @@ export default class AddressBookView extends GroupedListView<AddressBookContact,
     return { action, model, groups: this.groups, group: this.activeGroup };
   }
 
-  private showContactModal(action: 'add' | 'edit', contact: AddressBookContact): void {
+  private showContactModal(
+    action: 'add' | 'edit',
+    contact: AddressBookContact,
+    session: ContactSession = {},
+  ): void {
     const title = bookText(`${action}-contact-modal-title`);
-    const params = { ...this.paramsOf(action, contact), session: {} };
+    const params = { ...this.paramsOf(action, contact), session };
     this.showModal({ title, contentView: loadContactModal, params });
   }
 
