@@ -27,6 +27,10 @@ const recommendsTo = (email: string) => (key: string, value: string) =>
 /** Mail programs don't mind capitals. */
 export const isSameAddress = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
 
+/** A spreadsheet's first line may tell what its columns hold. */
+export const isHeadOfPeople = ([name = '', mail = '']: string[]) =>
+  /^(name|nom)$/i.test(name) && /mail( address)?$/i.test(mail);
+
 /**
  * Everybody with an account stands in the address book under his name of today, and has an inbox. Whoever stood there before
  * he got his account stays in his groups.

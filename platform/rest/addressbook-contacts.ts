@@ -8,6 +8,7 @@ import { invalid, Refusal } from '../core/refusal';
 import { resource } from '../core/resource';
 import { words, type Words } from '../core/words';
 import { createContacts, USER_GROUPS, type Contact } from '../data/contacts';
+import { isHeadOfPeople } from '../domain/people';
 
 declare module '../core/resource' {
   interface Resources {
@@ -50,7 +51,7 @@ async function importContacts(call: Call): Promise<object> {
   call.need('editor');
   const { import_file: file, import_mode: mode, default_group_id: defaultGroup } = call.body;
   const lines = readCsv(file instanceof File ? decodeText(await file.arrayBuffer()) : asText(file));
-  if (/^(name|nom),(e-?)?mail$/i.test(lines[0]?.slice(0, 2).join() ?? '')) lines.shift();
+  if (lines[0] && isHeadOfPeople(lines[0])) lines.shift();
   const contacts = lines.map(([name = '', mail = '', ownGroups, comment = '']) => {
     const groups = groupsOf(ownGroups || asText(defaultGroup), call).map((id) => ({ id }));
     // A list of addresses alone is one of contacts, too.

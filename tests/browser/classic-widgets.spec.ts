@@ -97,7 +97,8 @@ test('an upload that fails or is refused says so, and only an accepted one is an
     await page.getByRole('button', { name: 'Try again' }).click();
   }
   await expect(page.getByText('The file was uploaded.')).toHaveCount(0);
-  await choose(person);
+  // A spreadsheet may write commas, and what its columns hold.
+  await choose(`Name,E-mail,Job\n${person.replaceAll(';', ',')}`);
   await expect(page.getByText('ada@example.org')).toBeVisible();
   await expect(page.getByText('The file was uploaded.')).toBeVisible();
   await expect(page.getByRole('alertdialog')).toHaveCount(0);

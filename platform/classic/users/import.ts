@@ -1,6 +1,6 @@
 import { File } from 'node:buffer';
 import type { ClassicModule } from '../../pages/classic-pages';
-import { isSameAddress, keepReachable } from '../../domain/people';
+import { isHeadOfPeople, isSameAddress, keepReachable } from '../../domain/people';
 import { decodeText, readCsv } from '../../core/csv';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
@@ -15,7 +15,7 @@ const FORM = words(
 );
 
 const E_MAIL = /^[^@\s;]+@[^@\s;]+$/;
-const partsOf = (line: string) => (readCsv(line, ';')[0] ?? []).map((part) => part.trim());
+const partsOf = (line: string) => (readCsv(line)[0] ?? []).map((part) => part.trim());
 
 export default {
   page: (call) => ({
@@ -45,6 +45,8 @@ export default {
   async import_users(call) {
     const { file } = call.body;
     const lines = (file instanceof File ? decodeText(await file.arrayBuffer()) : '').split(/\r?\n/);
+    // It still counts where a line can't be read.
+    if (isHeadOfPeople(partsOf(lines[0]!))) lines[0] = '';
     const people = lines.map(partsOf).filter((parts) => parts.length > 0);
     if (people.length === 0) return refuse(call, FORM);
     const isWrong = ([name, email = '']: string[]) => !name || !E_MAIL.test(email);
