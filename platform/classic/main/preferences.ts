@@ -35,6 +35,14 @@ const displayOf = (user: User) => ({
   _CF_doc_prop: docPropertiesOf(user),
 });
 
+/** What people have in common there. The ticked properties are those of the first. */
+function commonDisplay([first, ...others]: User[]) {
+  const common = displayOf(first!);
+  for (const name of ['lang', 'navigation'] as const)
+    if (others.some((user) => displayOf(user)[name] !== common[name])) Object.assign(common, { [name]: '' });
+  return common;
+}
+
 function skillsField(call: Call, user: User) {
   const name = call.say(words('Skills', 'Compétences'));
   const item = (skill = '') =>
@@ -68,8 +76,9 @@ function identityTab(call: Call, user: User): DialogTab {
   };
 }
 
-function displayTab(call: Call, user: User, hidden = {}, note?: Words): DialogTab {
-  const { lang, navigation, _CF_doc_prop: chosen } = displayOf(user);
+function displayTab(call: Call, people: User[], hidden = {}, note?: Words): DialogTab {
+  const { lang, navigation, _CF_doc_prop: chosen } = commonDisplay(people);
+  const each = { '': call.say(words('Each member’s own', 'Selon le membre')) };
   const group = (name: string, caption: Words, part: number) =>
     fieldGroup(
       call.say(caption),
@@ -88,12 +97,16 @@ function displayTab(call: Call, user: User, hidden = {}, note?: Words): DialogTa
     name: call.say(words('Display', 'Affichage')),
     html: html`${hiddenFields({ ...hidden, _CF_doc_prop: chosen })}
     ${note && html`<p class="help-block">${call.say(note)}</p>`}
-    ${selectField({ name: 'lang', label: call.say(words('Language', 'Langue')), value: lang, choices: LANGUAGES })}
+    ${selectField({ name: 'lang', label: call.say(words('Language', 'Langue')), value: lang, choices: { ...(!lang && each), ...LANGUAGES } })}
     ${selectField({
       name: 'navigation',
       label: call.say(words('Way to the modules', 'Accès aux modules')),
       value: navigation,
-      choices: { tabs: call.say(words('Tabs', 'Onglets')), map: label(call, 'main_sitemap') },
+      choices: {
+        ...(!navigation && each),
+        tabs: call.say(words('Tabs', 'Onglets')),
+        map: label(call, 'main_sitemap'),
+      },
     })}
     ${group('basic[]', words('Documents always show', 'Les documents affichent toujours'), 0)}
     ${group('advanced[]', words('Their details show', 'Leurs détails affichent'), 1)}`,
@@ -131,10 +144,9 @@ function saveDisplay(call: Call, people: User[]): ClassicAnswer {
   const changed = Object.fromEntries(
     Object.entries(sent).filter(([name, value]) => value !== opened?.[name as keyof typeof sent]),
   );
-  for (const [index, user] of people.entries()) {
-    const own = displayOf(user);
-    // The form of a group has shown its first member's: that another one has his own is nobody's change.
-    const values = index === 0 ? keepOthersChanges(call, own, sent) : { ...own, ...changed };
+  if (people.length > 0) keepOthersChanges(call, commonDisplay(people), sent);
+  for (const user of people) {
+    const values = { ...displayOf(user), ...changed };
     call.change('users', user, { lang: values.lang });
     const doc_prop = keepOwnTicks(call, docPropertiesOf(user), asText(_CF_doc_prop));
     const display = { navigation: values.navigation, doc_prop };
@@ -153,7 +165,7 @@ export default {
     const user = personOf(call);
     const title = user === call.user ? label(call, 'user_pref') : user.name;
     return {
-      ...tabbedDialog(call, [identityTab(call, user), displayTab(call, user)], title),
+      ...tabbedDialog(call, [identityTab(call, user), displayTab(call, [user])], title),
       jsFiles: ['server-scripts/dynamic-list.js'],
     };
   },
@@ -172,10 +184,10 @@ export default {
   edit_group(call) {
     call.need('admin');
     const { id, name, members } = groupOf(call, call.asked.text('id_user'));
-    const first = members[0] ?? call.user;
+    const people = members.length > 0 ? members : [call.user];
     // Each member keeps what isn't changed for all, which the form says.
-    const hidden = { mod: 'main', action: 'save_group', id_user: id, ...openedWith(displayOf(first)) };
-    return tabbedDialog(call, [displayTab(call, first, hidden, FOR_ALL)], name);
+    const hidden = { mod: 'main', action: 'save_group', id_user: id, ...openedWith(commonDisplay(people)) };
+    return tabbedDialog(call, [displayTab(call, people, hidden, FOR_ALL)], name);
   },
 
   save_group(call) {
