@@ -4,6 +4,7 @@ import { T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
 import cytoscape from '@/corvex/components/graph/graph-image-wrapper';
+import { letPageScroll } from '@/corvex/components/graph/let-page-scroll';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import { colorsByKey } from '@classic/widget/graphic/colors';
@@ -87,31 +88,6 @@ function styleOf(element: Element): StylesheetJson {
       },
     },
   ];
-}
-
-/**
- * The wheel scrolls the page; with the control key, as a pinch on a touch pad comes, it zooms. A single finger scrolls
- * the page until it has tapped the drawing.
- */
-function letPageScroll(holder: HTMLElement, signal: AbortSignal): void {
-  const options = { capture: true, passive: true, signal };
-  let isEntered = false;
-  holder.addEventListener(
-    'wheel',
-    (event) => event.ctrlKey || event.metaKey || event.stopPropagation(),
-    options,
-  );
-  holder.addEventListener(
-    'touchstart',
-    (event) => isEntered || event.touches.length > 1 || event.stopPropagation(),
-    options,
-  );
-  holder.addEventListener('click', () => (isEntered = true), options);
-  document.addEventListener(
-    'pointerdown',
-    (event) => (isEntered &&= event.composedPath().includes(holder)),
-    options,
-  );
 }
 
 /** Draws the concepts, and takes the three orders that a page gives a concept graph. */

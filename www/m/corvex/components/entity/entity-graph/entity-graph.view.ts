@@ -1,5 +1,6 @@
 import type { Core, EdgeSingular, EventObject, NodeSingular, StylesheetJson } from 'cytoscape';
 import cytoscape from '@/corvex/components/graph/graph-image-wrapper';
+import { letPageScroll } from '@/corvex/components/graph/let-page-scroll';
 import type Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
@@ -61,16 +62,15 @@ export default class EntityGraph extends View<EntityGraphOptions, Entity> {
   }
 
   initialize({ edges = [] }: EntityGraphOptions) {
-    // The wheel scrolls the page; with the control key, as a pinch on a touch pad comes, it zooms.
-    const keepWheel = (event: WheelEvent) => {
-      if (!event.ctrlKey && !event.metaKey) event.stopPropagation();
-    };
-    this.el.addEventListener('wheel', keepWheel, { capture: true, passive: true });
     groupBiDirectionalEdges(edges);
     this.listenTo(ventChannel, Events.ENTITY_REFRESH_ENTITY_GRAPH, this.refresh);
   }
 
   onAttach() {
+    const listening = new AbortController();
+    this.once('destroy', () => listening.abort());
+    // On a page of its own there is nothing to scroll.
+    if (!this.el.closest('.entity-graph-viewer')) letPageScroll(this.drawing(), listening.signal);
     this.displayGraph();
   }
 
