@@ -3,6 +3,8 @@ import { startPlatform } from '../../../../platform/testing';
 import DashboardsShorts from '@/corvex/collections/dashboards-shorts.coll';
 import Dashboards from '@/corvex/collections/dashboards.coll';
 import Dashboard from '@/corvex/models/dashboard.model';
+import { restUrl } from '@/lib/mvc';
+import { change } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import './dashboard.store';
 import type { getWidgetById } from './explorer.store';
@@ -69,6 +71,28 @@ it('a topic comes with its widgets and can be arranged, copied and shared', asyn
   expect(copy.get('name')).toBe(`${topic!.get('name')} (copy)`);
   await mainChannel.request('store:dashboard:share', { data: { fromDashboard: id!, user_ids: '1,3' } });
   expect(topic!.isAnOwner('1')).toBe(true);
+});
+
+it('a topic whose answer was lost on its way back isn’t made twice', async () => {
+  const data = { name: 'Tides', summary: 'And winds' };
+  const create = (model = new Dashboard()) =>
+    mainChannel.request('store:dashboard:update', { model, data, error: (_m, _r, e) => e.preventDefault() });
+  const former = await create();
+  const model = new Dashboard();
+  const fail = () => platform.fail({ path: '^/rest/dashboards', method: 'POST', status: 500, times: 1 });
+  await fail();
+  await expect(create(model)).rejects.toBeDefined();
+  // Nothing has arrived but the one that the page knows.
+  expect((await create(model)).id).not.toBe(former.id);
+
+  const next = new Dashboard();
+  await fail();
+  await expect(create(next)).rejects.toBeDefined();
+  // This is what the server has made of it.
+  const arrived = await change<{ '@id': string }>(restUrl('/dashboards'), { json: data });
+  platform.sent.length = 0;
+  expect(`/rest/dashboards/${(await create(next)).id}`).toBe(arrived['@id']);
+  expect(platform.sent.map(({ method }) => method)).toEqual(['GET', 'GET']);
 });
 
 it('a topic is followed by its id, and an entity’s area through the entity', async () => {

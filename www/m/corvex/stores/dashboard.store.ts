@@ -1,6 +1,7 @@
 import Dashboards from '@/corvex/collections/dashboards.coll';
 import Dashboard from '@/corvex/models/dashboard.model';
-import { isRecord, restUrl, type Id } from '@/lib/mvc';
+import { isRecord, parseId, restUrl, type Id } from '@/lib/mvc';
+import { askForList } from '@/lib/server';
 import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 /** Where a widget stands: its place and its column, both from 0. */
@@ -20,6 +21,17 @@ interface AreaRequest extends StoreRequest<Dashboard> {
 export class DashboardStore extends Store<Dashboard, Dashboards> {
   static model = Dashboard;
   static collection = Dashboards;
+
+  /** The user's own topic of that name and summary which this page hasn't seen yet. */
+  protected async findCreated({ name, summary, parentId }: Partial<Dashboard['attributes']>) {
+    if (parentId) return undefined;
+    const url = restUrl(Dashboards.path, { perPage: Dashboards.sizeOfAll });
+    const own = await askForList<{ '@id': string; name: string; summary?: string | null }>(url);
+    return own
+      .filter((topic) => topic.name === name && (topic.summary ?? '') === (summary ?? ''))
+      .map((topic) => parseId(topic['@id']))
+      .find((id) => !Dashboard.find(id));
+  }
 
   /** Gives people a copy of the page `fromDashboard`. */
   duplicate(request: DashboardRequest): StorePromise<Dashboard> {

@@ -39,6 +39,9 @@ export type StoreAnswers<Kind extends string, S, Operations extends readonly (ke
   [O in Operations[number] as `store:${Kind}:${O}`]: S[O];
 };
 
+/** The server may have done what was asked all the same. */
+const isAnswerLost = ({ status }: FailedResponse) => status === 0 || status >= 500;
+
 interface RelationalClass<M> {
   findOrCreate(record: object, options?: FindOptions): M;
 }
@@ -160,7 +163,7 @@ export default abstract class Store<
         request.success?.(model, status);
       },
       error(object, response, event) {
-        if (response.status === 0 || response.status >= 500) unanswered.set(sent, before);
+        if (isAnswerLost(response)) unanswered.set(sent, before);
         request.error?.(object, response, event);
       },
     };
@@ -259,6 +262,12 @@ export default abstract class Store<
         };
         const sent = properties ? deepPick(changes, properties) : changes;
         const hasLists = opening?.hasLists(sent);
+        if (isNew && this.unanswered.has(key))
+          return this.findCreated(changes).then((id) => {
+            if (id === undefined) return save(data);
+            model.set({ id });
+            model.fetch(ending(outcome, saved));
+          });
         if (isNew || !opening || !(hasLists || opening.hasTexts(sent))) return save(data);
         // The texts stand in the record itself; what is read with it may be large.
         return readPresent(hasLists ? { about: model } : { url: restUrl((model as Target).path()) }).then(
@@ -273,8 +282,17 @@ export default abstract class Store<
         );
       })
       .done(() => {
+        this.unanswered.delete(key);
         if (isNew && !model.isNew()) this.refreshShownLists(model.collection);
+      })
+      .fail((_model, response) => {
+        if (isNew && isAnswerLost(response)) this.unanswered.set(key, undefined);
       });
+  }
+
+  /** For `update`: the id of what was sent as new without an answer, if the server has it. */
+  protected findCreated(_sent: object): Promise<Id | undefined> {
+    return Promise.resolve(undefined);
   }
 
   /** Deletes an item; its list tells that it has changed. */
