@@ -12,6 +12,7 @@ import { mainChannel } from '@/message-channels';
 import openComponentDialog from '@/ui/core/component-dialog';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import Tree, { type TreeNode } from '@/ui/Tree/Tree.view';
+import { noteInput } from '@/ui/core/input-guard';
 import { notePlace } from '@/ui/core/refusals';
 
 /** The names of the ticked sections by their ids; the id "0" stands for the root. */
@@ -121,6 +122,8 @@ export default class TreeViewView extends View<TreeViewOptions> {
       }
       hadRoot = ROOT in this.getValue();
       this.options.onCheck?.(this.getValue());
+      // They count only once the dialog around the tree is confirmed.
+      if (this.options.setValue) noteInput(this.el);
     });
     this.listenToOnce(tree, 'loaded', () => {
       this.options.onLoadedCallback?.();
