@@ -6,6 +6,7 @@ import { lazy } from '@/lib/lazy';
 import { Model, type AnyView } from '@/lib/mvc';
 import { loadClassicView, type ClassicViewOptions } from '@/lib/shell/classic-views';
 import { korvaneChannel, ventChannel } from '@/message-channels';
+import { noteInput } from '@/ui/core/input-guard';
 import { band, Place, type Setting, type Where } from './place';
 
 const loadDialogs = lazy(() => import('@/corvex/helpers/helpers-dialogs'));
@@ -64,6 +65,8 @@ function followView(view: AnyView, place: Place, options: ViewOptions & ClassicV
     view.destroy();
   });
   view.on('destroy', () => place.close());
+  // What is chosen within a form counts only once that is sent.
+  view.on('input', () => view.el.closest('form') && noteInput(view.el));
   view.on(Events.VIEW_CANCEL, (data: unknown) => {
     options.onCancel?.(data);
     view.trigger(Events.VIEW_CLOSE, data);
