@@ -54,3 +54,36 @@ function keepToComposition(event: KeyboardEvent): void {
 }
 
 for (const type of ['keydown', 'keyup'] as const) window.addEventListener(type, keepToComposition, true);
+
+/** Keys of somebody who turns to something else. */
+const TURNS = /^(Escape|Tab|Arrow|Page|Home|End|F\d)/;
+
+/**
+ * Keeps what is typed for a field that is still on its way. The answer of `end` is undefined when the user has turned to
+ * something else meanwhile, or what he was waiting for has left the page.
+ */
+export function collectTyping(place?: Element): { end(): string | undefined } {
+  let typed: string | undefined = '';
+  const listening = new AbortController();
+  const options = { capture: true, signal: listening.signal };
+  const turn = () => {
+    typed = undefined;
+    listening.abort();
+  };
+  const keep = (event: KeyboardEvent) => {
+    if (isTyped(event) || TURNS.test(event.key) || place?.isConnected === false) return turn();
+    if (!isLetter(event)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    if (event.key === 'Backspace') typed = typed!.slice(0, -1);
+    else if (event.key.length === 1) typed += event.key;
+  };
+  window.addEventListener('keydown', keep, options);
+  window.addEventListener('pointerdown', turn, options);
+  return {
+    end() {
+      listening.abort();
+      return typed;
+    },
+  };
+}

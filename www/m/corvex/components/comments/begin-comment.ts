@@ -1,8 +1,21 @@
 import { opensKeyboard } from '@/ui/core/returning-focus';
-import { isWriting } from '@/ui/core/typing';
+import { collectTyping, isWriting } from '@/ui/core/typing';
 
-/** For whoever asks for the comments of a document and types at once: letters would be the page's commands. */
+/** Whoever asks for the comments of a document and types at once writes one. Letters would else be the page's commands. */
 export function beginComment(comments?: Element | null): void {
-  const field = comments?.querySelector<HTMLElement>('.comments__write .comment-write__text');
-  if (field && !isWriting() && !opensKeyboard(field)) field.focus({ preventScroll: true });
+  if (!comments || isWriting()) return;
+  const typing = collectTyping(comments);
+  const begin = () => {
+    // They are still on their way.
+    if (!comments.querySelector('.comments__list > *, .comments__failure:not([hidden])')) return;
+    observer.disconnect();
+    const field = comments.querySelector<HTMLElement>('.comments__write .comment-write__text');
+    const typed = typing.end();
+    if (typed === undefined || !field || opensKeyboard(field)) return;
+    field.focus({ preventScroll: true });
+    if (typed) document.execCommand('insertText', false, typed);
+  };
+  const observer = new MutationObserver(begin);
+  observer.observe(comments, { childList: true, subtree: true, attributeFilter: ['hidden'] });
+  begin();
 }

@@ -59,11 +59,15 @@ export default class ArticleListItem extends View<ArticleCardOptions, BasketArti
       <div class="article-card__actions">${this.options.basketMode && this.actions()}</div>`;
   }
 
+  /** Another screen may have left the document in a language that isn't sent. */
+  onBeforeRender() {
+    this.model.get('article')?.set({ lastDisplayedLanguage: this.options.i18n_lang ?? 'default' });
+  }
+
   onRender() {
     this.el.classList.toggle('article-card--compact', isCompact());
     const documentModel = this.model.get('article');
     if (!documentModel) return;
-    documentModel.set({ lastDisplayedLanguage: this.options.i18n_lang ?? 'default' });
     if (!checkDocViewerFieldRight('dupScore', documentModel, 2) || documentModel.get('duplicateScore') === 0)
       return;
     const props = { documentModel, dataOptions: this.options, size: '35px' };
