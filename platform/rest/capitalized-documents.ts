@@ -98,15 +98,15 @@ function show(document: CapturedDocument, call: Call) {
 function saveFiles(document: CapturedDocument, { body, table }: Call): void {
   for (const file of Array.isArray(body.attachments) ? body.attachments : []) {
     if (!isRecord(file)) continue;
-    const uploaded = table('attachments').find(
-      ({ article, fileName }) => !article && fileName === asText(file.fileName),
-    );
-    if (uploaded) {
+    const uploaded = table('attachments').find(({ fileName }) => fileName === asText(file.fileName));
+    if (uploaded && !uploaded.article) {
       Object.assign(uploaded, { article: document.id, isMain: file.isMain === true });
       continue;
     }
+    // Whoever lost the answer sends his file once more, with a text that he has corrected.
+    const isOwn = uploaded && table(name).get(uploaded.article)?.user === document.user;
     table('attachments').add({
-      ...blankAttachment(),
+      ...(isOwn ? uploaded : blankAttachment()),
       article: document.id,
       fileName: asText(file.fileName),
       mimeType: asText(file.mimeType),

@@ -1,5 +1,6 @@
 import { text } from '../core/fields';
 import { resource } from '../core/resource';
+import { words } from '../core/words';
 import type { HashtagGroup } from '../data/types';
 
 declare module '../core/resource' {
@@ -24,6 +25,12 @@ export default resource('hashtag-groups', {
   write: 'editor',
   accepts: { name: text({ required: true }) },
   blank: () => ({ name: '' }),
+  check: ({ id, name }, { table }) => ({
+    name:
+      table('hashtag-groups').find(
+        (other) => other.id !== id && other.name.toLowerCase() === name.toLowerCase(),
+      ) && words('Another group has this name.', 'Un autre groupe porte ce nom.'),
+  }),
   removed({ id }, { table }) {
     for (const hashtag of table('hashtags').all()) if (hashtag.group === id) hashtag.group = null;
   },

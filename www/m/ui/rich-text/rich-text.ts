@@ -132,6 +132,7 @@ export default class RichText {
         const node = target as Element;
         if (node.nodeName === 'IMG') this.jodit.selection.select(node);
       })
+      .on('click', (event: MouseEvent) => this.writeBelowTable(event))
       .on('afterOpenPopup', ({ container }: { container: HTMLElement }) => this.cleanEmbedCode(container))
       .on('afterOpenPopup', (popup: { close(): void }) => this.holdEscape(popup))
       // Else the address of a link would be typed into the text.
@@ -246,6 +247,16 @@ export default class RichText {
         guard.destroy();
         this.releaseEscape(dialog);
       });
+  }
+
+  /** The browser would put the caret into the last cell of a table that ends the text. */
+  private writeBelowTable({ clientY }: MouseEvent): void {
+    const { editor, createInside, selection } = this.jodit;
+    const last = editor.lastElementChild;
+    if (last?.nodeName !== 'TABLE' || clientY < last.getBoundingClientRect().bottom) return;
+    const line = createInside.element('p', createInside.element('br'));
+    last.after(line);
+    selection.setCursorIn(line);
   }
 
   /** Whoever types an address and presses beside the pop-up means it, too. */
