@@ -252,6 +252,12 @@ describe('editors', () => {
     expect(form.commit()).toMatchObject({ field: { type: 'required' } });
     expect(record.open).toBe(true);
     expect(messages(form)).toEqual(['main:formErrorGeneric.error-required']);
+    expect(document.activeElement).toBe(control(form));
+    // What is wrong elsewhere doesn't lead him away while he mends another member.
+    const date = control(form, '.field-date input');
+    date.focus();
+    type(date, '5/1/20');
+    expect(document.activeElement).toBe(date);
   });
 
   it('of Material text areas mark themselves', () => {

@@ -131,13 +131,18 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
   validate(): FormErrors | undefined {
     this.showGeneralError('');
     for (const { editor } of Object.values(this.fields)) editor.finish();
+    return this.refuse(this.markErrors());
+  }
+
+  /** The same for a form that is asked while the user types: he stays where he is. */
+  markErrors(): FormErrors {
     const values = this.getValue();
     const errors: FormErrors = {};
     for (const [name, field] of Object.entries(this.fields)) {
       const error = field.el.hidden ? undefined : field.validate(values);
       if (error) errors[name] = error;
     }
-    return this.refuse(errors);
+    return errors;
   }
 
   /** Whether all that was typed is in the values. What isn't would be gone with the form, and is refused at its field. */

@@ -1,5 +1,6 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { findRefused } from '@/ui/core/returning-focus';
 import Form from './form.view';
 import NestedEditor from './nested-editor';
 import { registerEditor } from './registry';
@@ -54,13 +55,16 @@ export default class ObjectEditor extends NestedEditor<Values, ObjectSchema> {
 
   focus(): void {
     const folded = this.el.querySelector<HTMLElement>(':scope > details:not([open]) > summary');
-    if (folded) folded.focus();
+    const place = findRefused(this.el) ?? folded;
+    if (place) place.focus();
     else super.focus();
   }
 
   validate(): FieldError | undefined {
-    const [first] = Object.values(this.form.validate() ?? {});
-    return first && { ...first, isShown: true };
+    const [first] = Object.values(this.form.markErrors());
+    if (!first) return undefined;
+    this.el.querySelector('details')?.setAttribute('open', '');
+    return { ...first, isShown: true };
   }
 
   protected showValue(): void {

@@ -138,8 +138,9 @@ export default class ListEditor extends NestedEditor<unknown[], ListSchema> {
 
   /** The first thing in a row is the button that deletes it. */
   focus(): void {
-    const row = this.rows.find(({ el }) => el.classList.contains('error')) ?? this.rows[0];
-    if (row && !this.hasFocus()) row.options.editor.focus();
+    const refused = this.rows.find(({ el }) => el.classList.contains('error'));
+    const row = refused ?? (this.hasFocus() ? undefined : this.rows[0]);
+    if (row) row.options.editor.focus();
     else super.focus();
   }
 
