@@ -89,6 +89,17 @@ test('an administrator builds a section, orders its groups and takes it away aga
   await expect(search).toHaveValue('wind');
   await expect(page.locator('.onboard_metaSearch .suggestions')).toHaveCount(1);
 
+  // A move may be answered when another one has already drawn the page anew.
+  const neighbour = await sections.nth(-2).innerText();
+  await page.request.post('/test/faults', {
+    data: { method: 'PATCH', path: '/rest/sections/', delay: 1500, times: 1 },
+  });
+  await renamed.scrollIntoViewIfNeeded();
+  await renamed.getByRole('button', { name: 'Move the section up' }).click();
+  await sectionOf(page, neighbour).getByRole('button', { name: 'Move the section down' }).click();
+  await expect(sections.last()).toHaveText(neighbour);
+  await expect(sections.nth(-4)).toHaveText('Under watch');
+
   await renamed.scrollIntoViewIfNeeded();
   await renamed.getByRole('button', { name: 'Delete' }).first().click();
   await dialogOf(page).getByRole('button', { name: 'Delete' }).click();

@@ -47,10 +47,6 @@ class SectionList extends CollectionView<object, Section, Sections, SectionView>
   onBeforeDestroy() {
     this.observer.disconnect();
   }
-
-  childViewTriggers() {
-    return { 'section:reorder': 'section:reorder' };
-  }
 }
 
 /** The top of the page while the rest is drawn anew: the user may be typing in its search. */
@@ -71,7 +67,7 @@ export default class SectionListView extends View<object, never, Sections> {
     };
   }
 
-  childViewEvents() {
+  collectionEvents() {
     return { 'section:reorder': 'reload' };
   }
 
@@ -125,8 +121,8 @@ export default class SectionListView extends View<object, never, Sections> {
   }
 
   /** Draws the sections in their new order, at the one that was moved, unless the user has gone on to the search. */
-  reload({ el }: SectionView): void {
-    const anchor = this.focusedInHeader() ? undefined : `#${el.id}`;
+  reload({ id }: Section): void {
+    const anchor = this.focusedInHeader() ? undefined : `#section-${id}`;
     ventChannel.trigger(Events.STATES_NAVIGATE, {
       route: [Consts.TYPE_SECTIONS_ALL],
       cfg: { useCache: false, anchor },

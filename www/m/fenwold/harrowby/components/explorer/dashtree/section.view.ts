@@ -29,8 +29,8 @@ class GroupListView extends CardListView<Group, Groups, GroupListOptions> {
   }
 }
 
-/** The section that was moved last, until it is drawn in its new place; the keyboard then goes on at its button. */
-let moved: { section: Section; button: string } | undefined;
+/** The section whose buttons the user is at, until it is drawn in its new place; the keyboard then goes on there. */
+let moved: { id: string; button: string | null } | undefined;
 
 const [UP, DOWN] = ['harrowby:explorer.move-up', 'harrowby:explorer.move-down'];
 
@@ -73,7 +73,7 @@ export default class SectionView extends CardListViewerView<Section, Collection<
     const focused = this.el.querySelector('a:focus')?.getAttribute('href');
     super.onRender();
     if (focused) this.el.querySelector<HTMLElement>(`a[href="${focused}"]`)!.focus();
-    if (moved?.section.id === this.model.id) this.returnToButton();
+    if (moved?.id === this.el.id) this.returnToButton();
   }
 
   drawWaitingCards() {
@@ -106,10 +106,10 @@ export default class SectionView extends CardListViewerView<Section, Collection<
     if (this.canAdmin()) {
       const { model, collection } = this;
       if (model !== collection.first()) {
-        this._createIconButton('up-dir', () => this.moveSection(-3, UP), t(UP));
+        this._createIconButton('up-dir', () => this.moveSection(-3), t(UP));
       }
       if (model !== collection.last()) {
-        this._createIconButton('down-dir', () => this.moveSection(3, DOWN), t(DOWN));
+        this._createIconButton('down-dir', () => this.moveSection(3), t(DOWN));
       }
     }
     if (this.canAdd()) {
@@ -119,18 +119,19 @@ export default class SectionView extends CardListViewerView<Section, Collection<
 
   // The platform numbers sections and groups in steps of two: an odd number lies between two neighbours.
 
-  private moveSection(step: number, button: string): void {
+  private moveSection(step: number): void {
     const { model } = this;
     const orderIndex = model.get('orderIndex');
     const moving = mainChannel.request('store:section:update', {
       model,
       data: { orderIndex: orderIndex + step },
-      context: this,
+      // Not for this view: another move may draw the page anew meanwhile.
       success: () => {
         if (model.get('orderIndex') === orderIndex) return;
-        // The user may have gone on elsewhere.
-        if (this.el.contains(document.activeElement)) moved = { section: model, button };
-        this.triggerMethod('section:reorder', this);
+        // The user may have gone on elsewhere, also to the next section that he moves.
+        const button = document.activeElement?.closest('.explorer-section .card-list-viewer--actions button');
+        if (button) moved = { id: button.closest('.explorer-section')!.id, button: button.ariaLabel };
+        model.trigger('section:reorder', model);
       },
     });
     void whileLoading(moving).catch(() => {});
@@ -138,8 +139,8 @@ export default class SectionView extends CardListViewerView<Section, Collection<
 
   /** At the end of the page the button has gone, and the other one is there. */
   private returnToButton(): void {
-    const find = (key: string) => this.el.querySelector<HTMLElement>(`[aria-label="${t(key)}"]`);
-    const button = find(moved!.button) ?? find(UP) ?? find(DOWN);
+    const find = (label: string | null) => this.el.querySelector<HTMLElement>(`[aria-label="${label}"]`);
+    const button = find(moved!.button) ?? find(t(UP)) ?? find(t(DOWN));
     // Not from a dialog that the user has opened meanwhile.
     if (document.activeElement?.contains(this.el)) button?.focus({ preventScroll: true });
     moved = undefined;
