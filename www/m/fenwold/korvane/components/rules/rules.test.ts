@@ -172,6 +172,18 @@ it('takes a move back that the server refuses', async () => {
   expect(names()).toEqual(before);
 });
 
+it('sends all moves, though the list is left before the first one is answered', async () => {
+  await open();
+  const move = (index: number, key: string) =>
+    item(index).dispatchEvent(new KeyboardEvent('keydown', { key, altKey: true, bubbles: true }));
+  const before = platform.sent.length;
+  move(0, 'ArrowDown');
+  move(1, 'ArrowUp');
+  region.empty();
+  const places = () => platform.sent.slice(before).map(({ body }) => body && (JSON.parse(body) as object));
+  await vi.waitFor(() => expect(places()).toEqual([{ orderIndex: 2 }, { orderIndex: 1 }]));
+});
+
 it('names the basket of a colleague once an editor has learnt it', async () => {
   await open();
   expect(item(COUNT - 1).textContent).not.toContain('briefing');

@@ -8,6 +8,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel, type ViewClass } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { sendGuarded } from '@/ui/core/input-guard';
 import { markGaps } from '@/fenwold/korvane/components/rules/gap-markers';
 import { filterRules, ROOT, type RuleFilters } from '@/fenwold/korvane/components/rules/rule-filters';
 import { BATCH, type RulesSetting } from '@/fenwold/korvane/components/rules/rule-records';
@@ -105,10 +106,11 @@ export default class RulesListView extends SortableCollectionView<
     this.trigger('unselect:rule');
   }
 
-  /** By the keyboard, moves come faster than answers: they are sent in their order. */
+  /** By the keyboard, moves come faster than answers: they are sent in their order, also when he leaves meanwhile. */
   onChange({ view, newIndex }: SortableMove): void {
     if (!(view instanceof RuleItemView)) return;
-    if (this.moves.push({ model: view.model, orderIndex: newIndex + 1 }) === 1) this.sendMove();
+    if (this.moves.push({ model: view.model, orderIndex: newIndex + 1 }) === 1)
+      void sendGuarded(this.sendMoves());
   }
 
   /** An editor that was closed before the server had answered has saved its rule after all. */
@@ -242,23 +244,20 @@ export default class RulesListView extends SortableCollectionView<
     focused?.focus({ preventScroll: true });
   }
 
-  private sendMove(followsAnother = false): void {
-    void mainChannel.request('store:rule:reorder', {
-      ...this.moves[0]!,
-      context: this,
-      success: () => {
+  private async sendMoves(): Promise<void> {
+    let hasMoved = false;
+    try {
+      while (this.isMoving()) {
+        await mainChannel.request('store:rule:reorder', this.moves[0]!);
         this.moves.shift();
-        if (this.isMoving()) this.sendMove(true);
-        else this.trigger('refresh:rules');
-      },
+        hasMoved = true;
+      }
+    } catch {
       // The store tells why, and the items go back. Moves before this one have counted.
-      error: () => {
-        this.moves = [];
-        if (this.isDestroyed()) return;
-        this.onFilterRulesList();
-        if (followsAnother) this.trigger('refresh:rules');
-      },
-    });
+      this.moves = [];
+      if (!this.isDestroyed()) this.onFilterRulesList();
+    }
+    if (hasMoved && !this.isDestroyed()) this.trigger('refresh:rules');
   }
 
   private addItem(rule: Rule): RuleItem {
