@@ -246,7 +246,16 @@ export default class RichText {
       .on(dialog, 'afterClose', () => {
         guard.destroy();
         this.releaseEscape(dialog);
+        setTimeout(() => this.leavePicture());
       });
+  }
+
+  /** The library leaves the picture selected, and the next letter would take its place. */
+  private leavePicture(): void {
+    const { isDestructed, selection } = this.jodit;
+    const picture = isDestructed ? null : selection.current();
+    if (picture?.nodeName === 'IMG')
+      selection.setCursorAfter((picture as Element).closest<HTMLElement>('a') ?? picture);
   }
 
   /** The browser would put the caret into the last cell of a table that ends the text. */
@@ -313,6 +322,8 @@ export default class RichText {
     const typingIn = document.activeElement?.closest('.jodit-popup');
     if (typingIn && typingIn !== popup) return;
     if (this.range && !selection.isInsideArea) selection.selectRange(this.range, false);
+    // Marks of a tool that was given up would mislead the next one.
+    selection.removeMarkers();
   }
 
   /** Escape and "back" close the tool's pop-up or dialog, not the one with the text. */

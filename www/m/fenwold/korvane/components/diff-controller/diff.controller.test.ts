@@ -79,6 +79,20 @@ it('keeps an author while pages turn, and forgets him when the menu names none',
   expect(searches.map(({ cx_author }) => cx_author)).toEqual(['7', '7', undefined]);
 });
 
+it('waits with the search after a removal for whoever is about to write', async () => {
+  await show({ status: 'prop,publie' });
+  vi.useFakeTimers();
+  controller.removeSearchFilter({ type: 'status', value: 'prop' });
+  document.body.insertAdjacentHTML('beforeend', '<div class="rich-text"><textarea></textarea></div>');
+  const text = document.querySelector('textarea')!;
+  text.focus();
+  vi.advanceTimersByTime(6000);
+  expect(searches).toEqual([]);
+  text.blur();
+  vi.advanceTimersByTime(2000);
+  expect(searches).toMatchObject([{ cx_status: 'publie' }]);
+});
+
 it('searches once after several removals, and not when the user has left', async () => {
   await show({ status: 'prop,publie', source: [12, '12', 15, ''] });
   vi.useFakeTimers();

@@ -3,6 +3,8 @@ import { Events } from '@/events';
 import { getConfig, keepUserPrefs } from '@/lib/helpers/helpers';
 import { leavePage } from '@/lib/navigation/leaving';
 import { diffChannel, mainChannel, ventChannel } from '@/message-channels';
+import InputGuard from '@/ui/core/input-guard';
+import { isWriting } from '@/ui/core/typing';
 import type DiffChipsSelector from '@/fenwold/korvane/components/diff-chips-selector/diff-chips-selector.view';
 import type TreeSelectorView from '@/fenwold/korvane/components/tree-selector/views/tree-selector.view';
 import type { DiffAdvancedSearch } from './diff.advanced-search';
@@ -53,6 +55,13 @@ interface Addition {
 const inPage = <E extends HTMLElement>(selector: string) => window.Qiv?.all<E>(selector) ?? [];
 
 const isFilter = (filter: NewFilter): filter is Filter => typeof filter.value !== 'object';
+
+/** Whether the cursor stands where something is about to be written. */
+function isInEditor(): boolean {
+  const { activeElement } = document;
+  if (activeElement?.closest('.rich-text')) return true;
+  return isWriting() && InputGuard.elementAround(activeElement!) !== undefined;
+}
 
 /** Keeps the filters of the dissemination's list as chips and as preferences, and has the classic page show what they find. */
 export class DiffController {
@@ -261,7 +270,7 @@ export class DiffController {
       if (!this.chipsView?.isInSight()) return;
       // Nor ask him about what he has begun to write: the list waits until that is saved. It looks again, since guards ask some
       // editors for their draft, and those tell nobody when it ends.
-      if (mainChannel.request('states:holdsInput')) this.debounceSearch();
+      if (isInEditor() || mainChannel.request('states:holdsInput')) this.debounceSearch();
       else this.triggerSearch();
     }, REMOVAL_PAUSE);
   }
