@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import { expect, test } from './fixtures';
 
 test('whoever signs in next sees nothing of the one before, by Back or in a tab that is open', async ({
@@ -172,20 +173,27 @@ test('widgets come back as the reader left them, and with new settings begin ane
   const rows = pivot.locator('.pivot__result tr');
   await expect(rows).toHaveCount(5);
   const arranged = await rows.allTextContents();
-  const cloud = page.locator('.widget', { has: page.locator('.tag-cloud') });
+  const cloud = page
+    .locator('.widget', { has: page.locator('.tag-cloud') })
+    .filter({ has: page.getByRole('button', { name: 'Filter' }) });
   await cloud.getByRole('button', { name: 'Filter' }).click();
   await cloud.getByRole('button', { name: 'List' }).click();
   await returnHere();
   await expect(rows).toHaveText(arranged);
   await expect(cloud.getByRole('button', { name: 'List' })).toHaveAttribute('aria-pressed', 'true');
 
-  const widget = page.locator('.widget', { has: pivot });
-  await widget.getByRole('button', { name: 'Actions' }).click();
-  await page.getByRole('menu').getByText('Configure').click();
-  await page.getByRole('dialog').getByLabel('Name').fill('Figures');
-  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
-  await expect(widget.locator('.widget-title')).toHaveText('Figures');
-  await expect(rows).not.toHaveText(arranged);
+  const rename = async (widget: Locator, name: string) => {
+    await widget.getByRole('button', { name: 'Actions' }).click();
+    await page.getByRole('menu').getByText('Configure').click();
+    await page.getByRole('dialog').getByRole('textbox').first().fill(name);
+    await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+    await expect(widget.locator('.widget-title')).toHaveText(name);
+  };
+  await rename(cloud, 'Words');
+  await expect(cloud.getByRole('button', { name: 'List' })).toHaveCount(0);
+  // A table that still has its columns stays as it was arranged.
+  await rename(page.locator('.widget', { has: pivot }), 'Figures');
+  await expect(rows).toHaveText(arranged);
 });
 
 test('a meta widget that was just added takes filters, on a page of somebody else too', async ({ page }) => {

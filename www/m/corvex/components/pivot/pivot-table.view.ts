@@ -53,7 +53,7 @@ interface PivotTableOptions {
 /** What the reader has chosen. */
 interface Look {
   zones: Record<Zone, string[]>;
-  chosen: number;
+  measure: Measure;
   renderer: string;
   leftOut: [attribute: string, values: string[]][];
   isArranged: boolean;
@@ -93,9 +93,11 @@ export default class PivotTableView extends View<PivotTableOptions> {
     // Somebody may have changed the table meanwhile.
     const placed = Object.values(look?.zones ?? {}).flat();
     const isSame = placed.length === attributes.length && attributes.every((name) => placed.includes(name));
-    if (!look || !isSame || !this.measures[look.chosen]) return;
+    const chosen = this.measures.findIndex((how) => JSON.stringify(how) === JSON.stringify(look?.measure));
+    if (!look || !isSame || chosen < 0) return;
+    const { zones, renderer, isArranged } = look;
     const leftOut = new Map(look.leftOut.map(([name, values]) => [name, new Set(values)]));
-    Object.assign(this, look, { leftOut });
+    Object.assign(this, { zones, chosen, renderer, leftOut, isArranged });
   }
 
   className() {
@@ -229,14 +231,16 @@ export default class PivotTableView extends View<PivotTableOptions> {
     this.showResult();
   }
 
+  /** Other looks end with the widget's id, and go with its next settings. Here new figures leave what still fits. */
   private lookName(): string {
-    return `pivot ${this.options.widgetId}`;
+    return `pivot ${this.options.widgetId} by columns`;
   }
 
   private keepLook(): void {
-    const { zones, chosen, renderer, isArranged } = this;
-    const leftOut = [...this.leftOut].map(([name, values]) => [name, [...values]]);
-    noteLook(this.lookName(), { zones, chosen, renderer, leftOut, isArranged });
+    const { zones, renderer, isArranged } = this;
+    const measure = this.measures[this.chosen]!;
+    const leftOut = Array.from(this.leftOut, ([name, values]): Look['leftOut'][0] => [name, [...values]]);
+    noteLook(this.lookName(), { zones, measure, renderer, leftOut, isArranged } satisfies Look);
   }
 
   private markFiltered(): void {
