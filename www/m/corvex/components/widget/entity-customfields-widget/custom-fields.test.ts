@@ -4,7 +4,13 @@ import { i18next } from '@/lib/i18n';
 import { Region } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { offerPlace } from '@/ui/core/refusals';
-import { shownFields, type CustomFieldsAttributes, type CustomFieldsContent } from './custom-fields';
+import {
+  isWrittenDate,
+  shownFields,
+  writeDate,
+  type CustomFieldsAttributes,
+  type CustomFieldsContent,
+} from './custom-fields';
 import EntityCustomfieldsWidgetView from './entity-customfields-widget.view';
 import MainForm from './main-form.view';
 
@@ -36,6 +42,23 @@ it('shows the chosen fields that have a value', () => {
     [],
   );
   expect(show(numbers({ customText: { 2: { data: [''] } } })).querySelector('.empty-widget')).not.toBeNull();
+});
+
+it('takes only days that there are, with or without the zeros', () => {
+  const day = (val: string, format = 'DD/MM/YYYY') =>
+    isWrittenDate({ val, format }) && writeDate({ val, format });
+  expect(['1/2/2026', '2026-02-01', '31/02/2026', '2026', 'soon'].map((val) => day(val))).toEqual([
+    '01/02/2026',
+    '01/02/2026',
+    false,
+    false,
+    false,
+  ]);
+  expect([day('2/2026', 'MM/YYYY'), day('2026-02-01', 'YYYY'), day('1/2/2026', 'YYYY')]).toEqual([
+    '02/2026',
+    '2026',
+    false,
+  ]);
 });
 
 it('sorts several values by their captions where a form was chosen for them', () => {

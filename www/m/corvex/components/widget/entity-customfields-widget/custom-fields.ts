@@ -94,12 +94,22 @@ export function shownFields({ data = {}, metadata, show }: CustomFieldsContent):
   );
 }
 
+const isIso = (val: FieldValue['val']) => /^\d{4}-\d\d/.test(String(val));
+
+/** "1/2/2026" is a date of the format "DD/MM/YYYY", too. */
 export const parseDate = ({ val, format: pattern }: FieldValue) =>
-  newDate(val, undefined, /^\d{4}-\d\d/.test(String(val)) ? undefined : pattern);
+  newDate(val, undefined, isIso(val) ? undefined : pattern?.replaceAll(/DD|MM/g, ([letter]) => letter!));
 
 export function writeDate(value: FieldValue): string {
   return value.format ? String(format(parseDate(value), value.format)) : String(value.val);
 }
+
+const numbersIn = (text: string) => text.match(/\d+/g)?.map(Number).join();
+
+/** Whether a date stands there as its format wants it. "31/02/2026" would be read as a day in March. */
+export const isWrittenDate = (value: FieldValue): boolean =>
+  parseDate(value).isValid() &&
+  (isIso(value.val) || numbersIn(String(value.val)) === numbersIn(writeDate(value)));
 
 /** One of several values. */
 export const writeAmong = (kind: FieldKind, value: FieldValue): string =>

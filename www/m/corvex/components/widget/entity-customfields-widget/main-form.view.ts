@@ -16,8 +16,8 @@ import Form, { type Schema, type Values } from '@/ui/form/form.view';
 import {
   FIELD_KINDS,
   freeText,
+  isWrittenDate,
   MAGNITUDE_NAMES,
-  parseDate,
   shownFields,
   type ByField,
   type CustomFieldsAttributes,
@@ -42,7 +42,7 @@ const text = (name: string) => `main:entity.customfields.form.${name}`;
 const DATE_FORMATS = { 'DD/MM/YYYY': 'day', 'MM/YYYY': 'month', YYYY: 'year' };
 
 const isDate = (val: unknown, { format = '' }: Values) =>
-  parseDate({ val: String(val), format: String(format) }).isValid()
+  isWrittenDate({ val: String(val), format: String(format) })
     ? null
     : { type: 'date', message: text('noDate') };
 
@@ -205,7 +205,8 @@ export default class MainForm extends View<object, Widget<CustomFieldsAttributes
   }
 
   onSubmit(): void {
-    if (this.sections.filter((section) => section.validate()).length > 0) return;
+    // The one that is asked last leads to its wrong field: that is to be the first one.
+    if (this.sections.toReversed().filter((section) => section.validate()).length > 0) return;
     const { model } = this;
     const finish = (saved: unknown) => {
       ventChannel.trigger(Events.ENTITY_REFRESH_CUSTOMFIELDS, saved);
