@@ -50,7 +50,11 @@ export function useForms(
   }
 
   function validateOpenForms(): boolean {
-    const isValid = forms().filter((form) => form.validate()).length === 0;
+    // The one that is asked last leads to its wrong field: that is to be the first one.
+    const isValid =
+      forms()
+        .toReversed()
+        .filter((form) => form.validate()).length === 0;
     errors[selected.value] = isValid ? undefined : true;
     return isValid;
   }
