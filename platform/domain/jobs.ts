@@ -10,6 +10,8 @@ export interface Job {
   isDone: boolean;
 }
 
+const START = Date.now() / 1000;
+
 const SAMPLES = [
   { name: words('Export of documents', 'Export de documents'), minutesAgo: 2, isDone: false },
   { name: words('Translation of 12 documents', 'Traduction de 12 documents'), minutesAgo: 47, isDone: true },
@@ -33,5 +35,5 @@ export function noteJob({ data, user }: Call, name: Words): void {
 /** The person's jobs, the last one first. */
 export const jobsOf = ({ data, user }: Call): Job[] => [
   ...(done.get(data) ?? []).filter(({ userId }) => userId === user.id),
-  ...SAMPLES.map(({ minutesAgo, ...job }) => ({ ...job, started: Date.now() / 1000 - minutesAgo * 60 })),
+  ...SAMPLES.map(({ minutesAgo, ...job }) => ({ ...job, started: START - minutesAgo * 60 })),
 ];

@@ -1,6 +1,7 @@
 import { badRequest } from '../core/refusal';
 import { routes } from '../core/resource';
 import { words } from '../core/words';
+import { noteJob } from '../domain/jobs';
 
 const FOLDERS: Record<string, string[]> = {
   '/sites/watch': ['Archive', 'Energy', 'Health', 'Weekly review'],
@@ -25,6 +26,7 @@ export default routes({
     if (!query.text('f_docs') || !query.text('ids')) {
       throw badRequest(words('Nothing was chosen.', 'Rien n’a été choisi.'));
     }
+    noteJob(call, words('Documents sent to SharePoint', 'Envoi de documents vers SharePoint'));
     return { status: 'started' };
   },
 });

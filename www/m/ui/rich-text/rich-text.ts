@@ -143,6 +143,14 @@ export default class RichText {
       )
       .on('afterOpenPopup', ({ container }: { container: HTMLElement }) => this.takeTyped(container))
       .on('beforePopupClose', (popup: object) => this.releaseEscape(popup));
+    // Who has been elsewhere meanwhile means the place where he was writing.
+    this.jodit.container.addEventListener(
+      'click',
+      ({ target }) => {
+        if ((target as Element).closest('.jodit-toolbar__box')) this.returnToRange();
+      },
+      { capture: true },
+    );
     const makeDialog = this.jodit.dlg.bind(this.jodit);
     this.jodit.dlg = (options) => {
       const dialog = makeDialog(options);
@@ -321,9 +329,14 @@ export default class RichText {
     // The tools of a chosen picture give way to another tool, in which the user types already.
     const typingIn = document.activeElement?.closest('.jodit-popup');
     if (typingIn && typingIn !== popup) return;
-    if (this.range && !selection.isInsideArea) selection.selectRange(this.range, false);
+    this.returnToRange();
     // Marks of a tool that was given up would mislead the next one.
     selection.removeMarkers();
+  }
+
+  private returnToRange(): void {
+    const { selection } = this.jodit;
+    if (this.range && !selection.isInsideArea) selection.selectRange(this.range, false);
   }
 
   /** Escape and "back" close the tool's pop-up or dialog, not the one with the text. */

@@ -176,8 +176,14 @@ export class KMDocUploader {
       form.addEventListener(type, ({ target }) => (target as Element).removeAttribute('aria-invalid'));
     this.dialog!.updateSizeAndPosition();
     this.find('[name="title"]').focus();
+    const fields = [...form.querySelectorAll<HTMLElement>('[data-help]')];
+    const texts = [htmlLabel(`${KEY}_default_helper`), ...fields.map(helpOf)];
+    showFragment(
+      this.find<HTMLElement>(`.${KEY}_helper_text`),
+      html`${texts.map((text, index) => html`<p data-for="${fields[index - 1]?.dataset.help ?? ''}">${text}</p>`)}`,
+    );
     this.showHelp();
-    for (const field of form.querySelectorAll<HTMLElement>('[data-help]'))
+    for (const field of fields)
       for (const type of ['focusin', 'mouseenter', 'mouseleave'])
         field.addEventListener(type, () => this.updateHelperContent(field.dataset.help!, type));
   }
@@ -242,9 +248,9 @@ export class KMDocUploader {
   }
 
   private showHelp(field?: HTMLElement): void {
-    const { help, limit = '' } = field?.dataset ?? {};
-    const text = help ? htmlLabel(`${help}_helper`, limit) : htmlLabel('kmdocuploader_dialog_default_helper');
-    showFragment(this.find<HTMLElement>(`.${KEY}_helper_text`), text);
+    const about = field?.dataset.help ?? '';
+    for (const text of this.dialog!.getBody().querySelectorAll<HTMLElement>(`.${KEY}_helper_text > *`))
+      text.classList.toggle('is-shown', text.dataset.for === about);
   }
 
   private isOngoing(): boolean {
@@ -259,6 +265,8 @@ export class KMDocUploader {
     return [...this.dialog!.getBody().querySelectorAll<Control>(query)];
   }
 }
+
+const helpOf = ({ dataset: { help, limit = '' } }: HTMLElement) => htmlLabel(`${help}_helper`, limit);
 
 function confirmUpload(): Promise<boolean> {
   return new Promise((resolve) => {

@@ -8,3 +8,13 @@ export async function mayDrop(form: Form, untouched: Values): Promise<boolean> {
   const text = (name: string) => t(`korvane:newsletter-wizard.models-manager.actions.cancel-edition${name}`);
   return confirmed({ title: text(''), message: text('-confirm-msg'), confirmLabel: text('-confirm') });
 }
+
+/** Asks before a template's source takes the place of what the user wrote; the title names that template. */
+export const mayReplaceSource = (title: string, signal?: AbortSignal): Promise<boolean> =>
+  confirmed({
+    title,
+    message: t('main:unsaved-input.message'),
+    confirmLabel: t('korvane:newsletter-wizard.models-manager.code.replace'),
+    cancelLabel: t('main:unsaved-input.stay'),
+    signal,
+  });

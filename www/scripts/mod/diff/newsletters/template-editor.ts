@@ -14,7 +14,7 @@ import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 
 const loadCodeEditor = lazy(() => import('@/corvex/components/code-editor/code-editor'));
-const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
+const loadQuestions = lazy(() => import('@/corvex/components/newsletter-wizard/may-drop'));
 
 type Template = { tpl_name: string; tpl_content: string };
 
@@ -147,14 +147,8 @@ class TemplateEditor {
   }
 
   private async mayReplace({ selectedOptions }: HTMLSelectElement): Promise<boolean> {
-    const [confirmed] = await Promise.all([loadConfirmed(), whenStarted()]);
-    return confirmed({
-      title: selectedOptions[0]!.text,
-      message: t('main:unsaved-input.message'),
-      confirmLabel: t('korvane:newsletter-wizard.models-manager.code.replace'),
-      cancelLabel: t('main:unsaved-input.stay'),
-      signal: this.dialog.owner.signal,
-    });
+    const [{ mayReplaceSource }] = await Promise.all([loadQuestions(), whenStarted()]);
+    return mayReplaceSource(selectedOptions[0]!.text, this.dialog.owner.signal);
   }
 
   private async save(): Promise<boolean> {

@@ -3,6 +3,7 @@ import type { StoreRequest } from '@/corvex/stores/store-request';
 import { isRecord, restUrl, type Id } from '@/lib/mvc';
 import { ask } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
+import { mayReplaceSource } from '@/corvex/components/newsletter-wizard/may-drop';
 import { mayReplace } from '@/ui/core/may-replace';
 import Form, { type Schema } from '@/ui/form/form.view';
 import DesignEditView from './design-edit.view';
@@ -86,8 +87,16 @@ export default class TemplateEditView extends DesignEditView<NewsletterTemplate>
       id,
       withSourceCode: true,
       context: this,
-      success: (template) => {
-        if (id !== form.getValue('createFromTemplate')) return;
+      success: async (template) => {
+        const isWanted = () => !this.isDestroyed() && id === form.getValue('createFromTemplate');
+        if (!isWanted()) return;
+        const isWritten = (form.getValue('sourceCode') ?? '') !== (this.untouched.sourceCode ?? '');
+        if (isWritten && !(await mayReplaceSource(nameOf(template)))) {
+          this.origin ??= template;
+          form.setValue({ createFromTemplate: this.origin.id });
+          return;
+        }
+        if (!isWanted()) return;
         this.origin = template;
         form.setValue({ sourceCode: template.get('sourceCode') });
         Object.assign(this.untouched, { createFromTemplate: id, sourceCode: form.getValue('sourceCode') });
