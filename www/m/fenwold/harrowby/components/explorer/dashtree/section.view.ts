@@ -172,6 +172,11 @@ export default class SectionView extends CardListViewerView<Section, Collection<
     const request = { model: group, data: { orderIndex }, context: this };
     // A card that couldn't be moved goes back to its place.
     await mainChannel.request('store:group:update', request).fail(sort);
+    if (this.isDestroyed()) {
+      // The page was drawn anew after a section had been moved.
+      this.model.trigger('section:reorder', this.model);
+      return;
+    }
     const sectionId = group.get('section')!.id!;
     const { models } = await mainChannel.request('store:group:getCollection', { useCache: false, sectionId });
     if (!this.isDestroyed()) this.groups.set(models);
