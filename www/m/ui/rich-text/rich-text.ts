@@ -270,7 +270,8 @@ export default class RichText {
   private writeBelowTable({ clientY }: MouseEvent): void {
     const { editor, createInside, selection } = this.jodit;
     const last = editor.lastElementChild;
-    if (last?.nodeName !== 'TABLE' || clientY < last.getBoundingClientRect().bottom) return;
+    const isMeant = last?.nodeName === 'TABLE' && clientY >= last.getBoundingClientRect().bottom;
+    if (!isMeant || this.jodit.getReadOnly()) return;
     const line = createInside.element('p', createInside.element('br'));
     last.after(line);
     selection.setCursorIn(line);
