@@ -83,17 +83,19 @@ export default class TemplateEditView extends DesignEditView<NewsletterTemplate>
   private takeSource(): void {
     const form = this.form!;
     const id = form.getValue('createFromTemplate') as Id;
+    const isWanted = () => !this.isDestroyed() && id === form.getValue('createFromTemplate');
+    // The code in the form is still that of the former one.
+    const stay = () => this.origin && form.setValue({ createFromTemplate: this.origin.id });
     void mainChannel.request('store:newsletter-template:getItem', {
       id,
       withSourceCode: true,
       context: this,
       success: async (template) => {
-        const isWanted = () => !this.isDestroyed() && id === form.getValue('createFromTemplate');
         if (!isWanted()) return;
         const isWritten = (form.getValue('sourceCode') ?? '') !== (this.untouched.sourceCode ?? '');
         if (isWritten && !(await mayReplaceSource(nameOf(template)))) {
           this.origin ??= template;
-          form.setValue({ createFromTemplate: this.origin.id });
+          stay();
           return;
         }
         if (!isWanted()) return;
@@ -102,6 +104,7 @@ export default class TemplateEditView extends DesignEditView<NewsletterTemplate>
         Object.assign(this.untouched, { createFromTemplate: id, sourceCode: form.getValue('sourceCode') });
         this.showDraft();
       },
+      error: () => isWanted() && stay(),
     });
   }
 }
