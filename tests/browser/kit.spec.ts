@@ -44,6 +44,11 @@ test('a formatted text takes a link and a player in its dialog, and nothing that
   await popup.getByRole('textbox').first().fill('www.example.org/page');
   await page.keyboard.press('Enter');
   await expect(text.locator('a')).toHaveAttribute('href', 'https://www.example.org/page');
+  // Whoever has looked at a link writes where he presses next.
+  await text.locator('a').click();
+  await expect(popup).toBeVisible();
+  await dialog.getByLabel('Name').click();
+  await expect(dialog.getByLabel('Name')).toBeFocused();
   // So does a press beside it, which takes what was typed.
   await text.locator('a').click();
   await popup.getByRole('button', { name: 'Edit link' }).click();

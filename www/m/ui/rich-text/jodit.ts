@@ -29,6 +29,7 @@ import 'jodit/esm/plugins/redo-undo/redo-undo.js';
 import 'jodit/esm/plugins/resizer/resizer.js';
 import 'jodit/esm/plugins/select/select.js';
 import 'jodit/esm/plugins/size/size.js';
+import 'jodit/esm/plugins/table-keyboard-navigation/table-keyboard-navigation.js';
 import 'jodit/esm/plugins/toolbar-navigation/toolbar-navigation.js';
 import 'jodit/esm/plugins/video/video.js';
 import 'jodit/esm/plugins/wrap-nodes/wrap-nodes.js';

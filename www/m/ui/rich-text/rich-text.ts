@@ -50,6 +50,11 @@ const CONTENT = 'img, iframe, video, audio, table, hr';
 /** "www.example.org/news" or "example.org", but not "index.php", which is a page of the platform. */
 const SITE = /^[^\s/?#:@]+\.(?!php\b)\p{L}{2,}(?=[:/?#]|$)/iu;
 
+interface Popup {
+  container: HTMLElement;
+  close(): void;
+}
+
 /** What people type as the address of a link, which the browser would else look for beside the page. */
 function completeAddress(typed: string): string {
   if (isEmail(typed)) return `mailto:${typed}`;
@@ -117,7 +122,7 @@ export default class RichText {
     this.jodit.e
       .on('change', () => this.report())
       .on('blur afterOpenPopup', () => this.keepRange())
-      .on('beforePopupClose', (popup: { container: HTMLElement }) => this.restoreRange(popup.container))
+      .on('beforePopupClose', (popup: { container: HTMLElement }) => this.removeMarks(popup.container))
       .on('beforePasteInsert', (markup: unknown) =>
         typeof markup === 'string' ? this.clean(markup) : markup,
       )
@@ -134,7 +139,7 @@ export default class RichText {
       })
       .on('click', (event: MouseEvent) => this.writeBelowTable(event))
       .on('afterOpenPopup', ({ container }: { container: HTMLElement }) => this.cleanEmbedCode(container))
-      .on('afterOpenPopup', (popup: { close(): void }) => this.holdEscape(popup))
+      .on('afterOpenPopup', (popup: Popup) => this.holdEscape(popup))
       // Else the address of a link would be typed into the text.
       .on('afterOpenPopup', ({ container }: { container: HTMLElement }) =>
         container
@@ -324,15 +329,10 @@ export default class RichText {
     if (selection.isInsideArea) this.range = selection.range.cloneRange();
   }
 
-  /** A pop-up that is given up would leave the next tool without a place. */
-  private restoreRange(popup: HTMLElement): void {
-    const { selection } = this.jodit;
-    // The tools of a chosen picture give way to another tool, in which the user types already.
+  /** Those of a tool that was given up would mislead the next one, which may be open already. */
+  private removeMarks(popup: HTMLElement): void {
     const typingIn = document.activeElement?.closest('.jodit-popup');
-    if (typingIn && typingIn !== popup) return;
-    this.returnToRange();
-    // Marks of a tool that was given up would mislead the next one.
-    selection.removeMarkers();
+    if (!typingIn || typingIn === popup) this.jodit.selection.removeMarkers();
   }
 
   private returnToRange(): void {
@@ -341,12 +341,21 @@ export default class RichText {
   }
 
   /** Escape and "back" close the tool's pop-up or dialog, not the one with the text. */
-  private holdEscape(popup: { close(): void }, element?: HTMLElement): void {
-    const onEscape = () => {
-      popup.close();
+  private holdEscape(popup: Popup, element?: HTMLElement): void {
+    if (this.popups.has(popup)) return;
+    const goOn = () => {
+      if (this.jodit.isDestructed) return;
+      this.returnToRange();
       this.focus();
     };
-    if (!this.popups.has(popup)) this.popups.set(popup, openLayer({ onEscape, coversPage: true, element }));
+    const onEscape = () => {
+      popup.close();
+      goOn();
+    };
+    this.popups.set(popup, openLayer({ onEscape, coversPage: true, element }));
+    // The library hears the key in its pop-ups first, and leads back to the tool's button, where letters are nobody's.
+    const leaveTool = ({ key }: KeyboardEvent) => key === 'Escape' && setTimeout(goOn);
+    if (!element) popup.container.addEventListener('keydown', leaveTool, { capture: true });
   }
 
   private releaseEscape(popup: object): void {
