@@ -131,8 +131,11 @@
     /** Another tab may have searched for something else since. */
     showNextPage() {
       const shown = article_list.articlelist.join(',');
-      const data = { ...QivDiffController.getSearchParams(), action: 'page_after', shown };
-      const success = ({ YUIParam }) => desk.list(`pg=${YUIParam.page}`);
+      const search = QivDiffController.getSearchParams();
+      const data = { ...search, action: 'page_after', shown };
+      // Whoever changes the search meanwhile begins at its first page.
+      const isSame = () => JSON.stringify(QivDiffController.getSearchParams()) === JSON.stringify(search);
+      const success = ({ YUIParam }) => isSame() && desk.list(`pg=${YUIParam.page}`);
       Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, on: { success } });
     },
     sort: (order) => desk.list(order.replace(/(\w+) (\w+)/, 'cx_filter=$1&order_by=$2')),
