@@ -35,12 +35,18 @@ const displayOf = (user: User) => ({
   _CF_doc_prop: docPropertiesOf(user),
 });
 
-/** What people have in common there. The ticked properties are those of the first. */
-function commonDisplay([first, ...others]: User[]) {
-  const common = displayOf(first!);
-  for (const name of ['lang', 'navigation'] as const)
-    if (others.some((user) => displayOf(user)[name] !== common[name])) Object.assign(common, { [name]: '' });
-  return common;
+const ticksOf = (text: string) => [0, 1].map((part) => text.split('|')[part]?.split(',') ?? []);
+
+/** What people have in common there. */
+function commonDisplay(people: User[]) {
+  const all = people.map(displayOf);
+  const common = (name: 'lang' | 'navigation') =>
+    all.every((display) => display[name] === all[0]![name]) ? all[0]![name] : '';
+  const ticks = all.map(({ _CF_doc_prop: text }) => ticksOf(text));
+  const ofAll = [0, 1].map((part) =>
+    Object.keys(PROPERTIES).filter((name) => ticks.every((own) => own[part]!.includes(name))),
+  );
+  return { lang: common('lang'), navigation: common('navigation'), _CF_doc_prop: ofAll.join('|') };
 }
 
 function skillsField(call: Call, user: User) {
@@ -79,17 +85,16 @@ function identityTab(call: Call, user: User): DialogTab {
 function displayTab(call: Call, people: User[], hidden = {}, note?: Words): DialogTab {
   const { lang, navigation, _CF_doc_prop: chosen } = commonDisplay(people);
   const each = { '': call.say(words('Each member’s own', 'Selon le membre')) };
+  const isOfSome = (name: string, part: number) =>
+    people.some((user) => ticksOf(displayOf(user)._CF_doc_prop)[part]!.includes(name));
   const group = (name: string, caption: Words, part: number) =>
     fieldGroup(
       call.say(caption),
-      Object.entries(PROPERTIES).map(([value, text]) =>
-        checkBox({
-          name,
-          value,
-          label: call.say(text),
-          checked: chosen.split('|')[part]?.split(',').includes(value),
-        }),
-      ),
+      Object.entries(PROPERTIES).map(([value, text]) => {
+        const checked = ticksOf(chosen)[part]!.includes(value);
+        const note = !checked && isOfSome(value, part) && ` (${each[''].toLowerCase()})`;
+        return checkBox({ name, value, label: `${call.say(text)}${note || ''}`, checked });
+      }),
       html`onchange="${COLLECT_PROPERTIES}"`,
     );
   return {
@@ -125,9 +130,7 @@ function keepOwnTicks({ asked }: Call, stored: string, sent: string): string {
   const [text] = asked.texts('opened');
   if (!text) return sent;
   const { _CF_doc_prop: opened } = JSON.parse(text) as ReturnType<typeof displayOf>;
-  const [own, before, now] = [stored, opened, sent].map((value) =>
-    [0, 1].map((part) => value.split('|')[part]?.split(',') ?? []),
-  );
+  const [own, before, now] = [stored, opened, sent].map(ticksOf);
   const isTicked = (name: string, part: number) =>
     (now![part]!.includes(name) === before![part]!.includes(name) ? own : now)![part]!.includes(name);
   return [0, 1].map((part) => Object.keys(PROPERTIES).filter((name) => isTicked(name, part))).join('|');

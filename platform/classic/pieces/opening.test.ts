@@ -157,9 +157,11 @@ it('what a group is shown, and its language, leaves each member what only he has
   const languageOf = async (id: string) => read(await open('user', id)).get('lang');
   // Both are editors.
   await save('user', '5', 'source,truth|language');
-  await save('group', '-2', 'source,date_article,author,relevance|language,truth');
+  // Only what all have is ticked there.
+  expect(read(await open('group', '-2')).get('_CF_doc_prop')).toBe('source|language');
+  await save('group', '-2', 'source,relevance|language');
   expect(await propertiesOf('5')).toBe('source,truth,relevance|language');
-  expect(await propertiesOf('10')).toBe('source,date_article,author,relevance|language,truth');
+  expect(await propertiesOf('10')).toBe('source,date_article,author,relevance|language,truth,relevance');
   await save('user', '10', '', 'fr');
   await save('group', '-2', '');
   expect(await languageOf('10')).toBe('fr');
