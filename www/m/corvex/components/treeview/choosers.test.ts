@@ -5,7 +5,7 @@ import { startPlatform } from '../../../../../platform/testing';
 import { html } from '@/lib/html';
 import { Model, View } from '@/lib/mvc';
 import Form from '@/ui/form/form.view';
-import './views/treeview.view';
+import TreeView from './views/treeview.view';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
 beforeAll(async () => {
@@ -60,6 +60,23 @@ it('a section that was deleted since it was chosen goes with the next choice, as
   document.querySelector<HTMLElement>('[data-id="2"] > .tree__row')!.click();
   confirm();
   await vi.waitFor(() => expect(form.getValue('rubriques')).toEqual([{ id: '2', name: 'Mobility' }]));
+});
+
+it('a section that was found and ticked stays in sight once the search is cleared', async () => {
+  const sections = new TreeView({ multiple: true }).render();
+  document.body.append(sections.el);
+  const search = sections.el.querySelector<HTMLInputElement>('[type="search"]')!;
+  const type = (text: string) => {
+    search.value = text;
+    search.dispatchEvent(new Event('input', { bubbles: true }));
+  };
+  const found = () => sections.el.querySelector<HTMLElement>('[aria-label="Grid storage"]');
+  type('grid');
+  await vi.waitFor(() => expect(found()).not.toBeNull());
+  found()!.querySelector<HTMLElement>('.tree__row')!.click();
+  type('');
+  await vi.waitFor(() => expect(sections.el.querySelector('[aria-label="Mobility"]')).not.toBeNull());
+  await vi.waitFor(() => expect(found()?.ariaChecked).toBe('true'));
 });
 
 it('a view in a dialog writes the value that it is for', async () => {

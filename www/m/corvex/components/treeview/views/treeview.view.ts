@@ -231,11 +231,16 @@ export default class TreeViewView extends View<TreeViewOptions> {
     if (this.isDestroyed()) return;
     this.hasNewSections = true;
     this.el.querySelector<HTMLInputElement>('[type="search"]')!.value = '';
+    this.showAll(parentRubriqueId);
+  }
+
+  /** The whole tree instead of what a search found: what is ticked stays in sight, and a branch may be opened. */
+  private showAll(branch?: Id): void {
     const tree = this.tree();
     this.listenToOnce(tree, 'loaded', () => {
-      const shown = [...Object.keys(this.getValue()), String(parentRubriqueId)];
-      this.reveal(shown)
-        .then(() => tree.open(parentRubriqueId))
+      const ticked = Object.keys(this.getValue());
+      this.reveal(branch === undefined ? ticked : [...ticked, String(branch)])
+        .then(() => (branch === undefined ? undefined : tree.open(branch)))
         .catch(console.warn);
     });
     tree.showFound();
@@ -243,13 +248,10 @@ export default class TreeViewView extends View<TreeViewOptions> {
 
   private search(): void {
     const filter = this.el.querySelector<HTMLInputElement>('[type="search"]')!.value.trim();
-    this.tree().showFound(
-      filter
-        ? async () => {
-            const { YUIParam } = await store.dispatch('rubriques/filterSearch', { filter });
-            return (YUIParam?.hrub?.[0]?.s ?? []).map((node) => this.counted(toNode(node)));
-          }
-        : undefined,
-    );
+    if (!filter) return this.showAll();
+    this.tree().showFound(async () => {
+      const { YUIParam } = await store.dispatch('rubriques/filterSearch', { filter });
+      return (YUIParam?.hrub?.[0]?.s ?? []).map((node) => this.counted(toNode(node)));
+    });
   }
 }
