@@ -34,12 +34,20 @@ export interface Newsletter {
   subscribers: string[];
 }
 
+export interface SentText {
+  title: string;
+  summary: string;
+  authorComment: string;
+}
+
 /** One sending, with the ids of the documents that it held. */
 export interface Sending {
   id: string;
   newsletter: string;
   date: Seconds;
   articles: string[];
+  /** Their texts as they were sent, which the newsletter may have reworded; those of the sample data went as they are. */
+  texts?: Record<string, SentText>;
   /** The mail as it went out; those of the sample data have none. */
   html?: string;
 }

@@ -199,7 +199,12 @@ const documents = resource(name, {
     'GET /:id/read'(call) {
       const document = call.find(name);
       document.reads += 1;
-      return call.item(name, document);
+      // The reader may have before him what a newsletter sent: the rest of the answer would replace it.
+      return {
+        '@id': `/rest/${name}/${document.id}`,
+        '@type': 'CapitalizedDocument',
+        nbReaders: document.reads,
+      };
     },
     'POST /:id/authors'(call) {
       // Users by their ids, others by their names
@@ -239,6 +244,12 @@ const endpoint: Endpoint = {
       authorComment: { type: 'TextArea', title: words('Your comment', 'Votre commentaire') },
       url: { type: 'Text', title: words('Address', 'Adresse') },
     }),
+    /** Whoever comes from a newsletter reads what was sent in it. */
+    'GET /capitalized-documents/:id'(call) {
+      const document = call.find(name);
+      const sending = call.table('newsletter-histories').get(call.query.text('newsletter_history'));
+      return call.item(name, { ...document, ...sending?.texts?.[document.id] });
+    },
     /** A reader of a translation changes that one. */
     'PATCH /capitalized-documents/:id'(call) {
       const document = call.find(name);

@@ -14,8 +14,16 @@ const name = 'newsletter-histories';
 const histories = resource(name, {
   type: 'NewsletterHistory',
   rows: createSendings,
-  relations: { articles: 'capitalized-documents', newsletter: 'newsletters' },
+  relations: {
+    articles: ({ articles, texts }, call) =>
+      articles.flatMap((id) => {
+        const document = call.table('capitalized-documents').get(id);
+        return document ? call.nested('capitalized-documents', { ...document, ...texts?.[id] }) : [];
+      }),
+    newsletter: 'newsletters',
+  },
   show: ({ articles, html }, { params }) => ({
+    texts: undefined,
     articlesCount: articles.length,
     html: params.history && html,
   }),

@@ -105,9 +105,12 @@ function send(call: Call): object | void {
   }
   const date = Math.floor(Date.now() / 1000);
   const html = newsletterPage(newsletter, call, { articles });
+  const texts = Object.fromEntries(
+    articles.map(({ id, title, summary, authorComment }) => [id, { title, summary, authorComment }]),
+  );
   call
     .table('newsletter-histories')
-    .add({ newsletter: newsletter.id, date, articles: articles.map(({ id }) => id), html });
+    .add({ newsletter: newsletter.id, date, articles: articles.map(({ id }) => id), texts, html });
   if (!isBesideSchedule) newsletter.lastSend = date;
   // That a group was deleted is told once.
   newsletter.programmation = { dest_ext: recipientsToday(programmation.dest_ext, call) };

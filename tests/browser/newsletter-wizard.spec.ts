@@ -112,7 +112,10 @@ test('a basket that somebody filled becomes a newsletter with its documents, and
   const basketId = ((await basket.json()) as { '@id': string })['@id'].split('/').pop()!;
   await page.request.post('/rest/basket-articles/bulk', { data: { basketId, docIds: ['1471', '1470'] } });
   const filled = await page.request.get(`/rest/baskets/${basketId}?with_articles=true`);
-  const { articles } = (await filled.json()) as { articles: { '@id': string }[] };
+  const { articles } = (await filled.json()) as {
+    articles: { '@id': string; article: { '@id': string; title: string } }[];
+  };
+  const { title, '@id': document } = articles[0]!.article;
   await page.request.patch(articles[0]!['@id'], { data: { title: 'Our own headline' } });
   await page.goto('/m/#mybaskets');
   await press(page, 'Finds');
@@ -132,6 +135,10 @@ test('a basket that somebody filled becomes a newsletter with its documents, and
   await expect(refusal).toContainText('The newsletter has been sent');
   await refusal.getByRole('button', { name: 'Close' }).last().click();
   await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
+  await page.locator('.newsletter-viewer .doclist-item').getByText('Our own headline').click();
+  await expect(page.getByRole('heading', { name: 'Our own headline' })).toBeVisible();
+  await page.goto(`/m/#capitalized-documents/${document.split('/').pop()}`);
+  await expect(page.getByRole('heading', { name: title })).toBeVisible();
 });
 
 test('the articles that a basket shows are sent beside the schedule of its newsletter, and never to an empty group', async ({

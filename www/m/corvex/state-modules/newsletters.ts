@@ -4,7 +4,7 @@ import { mayDelete } from '@/corvex/helpers/model-dialogs';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type NewsletterHistory from '@/corvex/models/newsletter-history.model';
 import '@/corvex/stores/newsletter-history.store';
-import { Collection, type Id } from '@/lib/mvc';
+import { Collection, noteChange, type Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
@@ -74,6 +74,8 @@ export const useNewsletters = defineStore('newsletters', {
 
     async fetchArticlesByHistory({ historyId }: { historyId: Id }): Promise<void> {
       const sending = await mainChannel.request('store:newsletter-history:getItem', { id: historyId });
+      // The documents hold the texts that were sent now: lists that were read before have their own.
+      noteChange();
       const articles: unknown = sending.get('articles');
       if (!(articles instanceof Collection)) throw new Error('The sending came without its documents');
       const presentation = sending.get('newsletter')?.get('presentation');

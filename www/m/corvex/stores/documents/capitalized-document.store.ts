@@ -8,7 +8,7 @@ import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
 import { textOf } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { isRecord, Opening, restUrl, type Id } from '@/lib/mvc';
+import { isRecord, noteChange, Opening, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { callServer, reasonOf, type ServerCall } from '@/lib/server';
@@ -68,6 +68,18 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
   preinitialize(): void {
     super.preinitialize();
     this.created = new Set();
+  }
+
+  /**
+   * Whoever comes from a newsletter reads the texts that it sent, anybody else the document's own. One model holds them in
+   * turn, so that what was read before is no answer once they change.
+   */
+  protected itemOf(request: DocumentRequest): CapitalizedDocument {
+    if (request.model || request.action) return super.itemOf(request);
+    const before = CapitalizedDocument.find(request.id)?.options?.newsletterHistoryId;
+    const document = super.itemOf({ newsletterHistoryId: undefined, ...request } as DocumentRequest);
+    if (document.options.newsletterHistoryId !== before) noteChange();
+    return document;
   }
 
   create(request: DocumentRequest): StorePromise<CapitalizedDocument> {
