@@ -9,6 +9,7 @@ import { openLate } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { holdPressed } from '@/ui/core/hold';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { whenAreaFollows } from '@/corvex/stores/entity.store';
 import type Entity from '@/corvex/models/entity.model';
 
 /* What users do with an entity. Requests that fail are reported by their stores, and end the command. */
@@ -43,6 +44,10 @@ export const remove = onceAtATime(async (entity: Entity) => {
 export async function tellFollowing(entity: Entity, changing: PromiseLike<Entity>): Promise<void> {
   await whileLoading(holdPressed(changing));
   if (!App.isMobileSize()) return;
-  const outcome = entity.get('isFollowed') ? 'followActionCallback' : 'unfollowActionCallback';
+  const isFollowed = entity.get('isFollowed');
+  await whenAreaFollows();
+  // The user has been told that it failed, or has changed his mind.
+  if (entity.get('isFollowed') !== isFollowed) return;
+  const outcome = isFollowed ? 'followActionCallback' : 'unfollowActionCallback';
   SnackBarModule().success(t(`main:entity.actions.${outcome}`, { name: entity.get('title') }));
 }

@@ -185,6 +185,9 @@ export class EntityStore extends GraphStore<Entity, Entities> {
 /** One change after the other: what was chosen last holds. */
 let followingArea = Promise.resolve();
 
+/** Comes when it is certain whether what was chosen last holds. */
+export const whenAreaFollows = () => followingArea;
+
 /** Answers false when the user has given it up, or was told that it failed. */
 async function followArea({ id }: Entity, followed: boolean): Promise<boolean> {
   let isBarred = false;
