@@ -37,6 +37,22 @@ test('a group opens from its card, and the way back leads to the same place', as
   expect(complaints).toEqual([]);
 });
 
+test('a document of a long list opens again right after the way back', async ({ page }) => {
+  await openPortal(page, 'reader');
+  await page.goto('/m/#newsletters/1');
+  const document = page.locator('.doclist-item').nth(3);
+  await document.waitFor();
+  await page.mouse.move(600, 500);
+  await page.mouse.wheel(0, 300);
+  await expect.poll(() => page.evaluate(() => window.scrollY)).toBeGreaterThan(100);
+  for (let time = 0; time < 2; time++) {
+    await document.click();
+    await expect(page).toHaveURL(/capitalized-documents/);
+    await page.goBack();
+    await expect.poll(() => page.evaluate(() => window.scrollY)).toBeGreaterThan(100);
+  }
+});
+
 test('"back" leads to the same place far down in a topic, whose widgets load as one nears them', async ({
   page,
 }) => {

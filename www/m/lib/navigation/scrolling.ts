@@ -65,7 +65,15 @@ function release(): void {
   window.clearTimeout(holding);
   held.style.overflowAnchor = '';
   held.style.removeProperty('--far-away');
-  for (const name of USER_EVENTS) window.removeEventListener(name, release);
+  for (const name of USER_EVENTS) window.removeEventListener(name, releaseSoon);
+}
+
+/** Not within the press itself: Chromium crashes when the pressed element loses its layout meanwhile. */
+function releaseSoon(): void {
+  const current = holding;
+  requestAnimationFrame(() => {
+    if (holding === current) release();
+  });
 }
 
 /**
@@ -78,7 +86,7 @@ export function returnToPlace(top: number, scrolled = area, patience = WAITING_T
   held.style.overflowAnchor = 'none';
   // What is far away has a guessed height until it is drawn: his place would lie elsewhere.
   held.style.setProperty('--far-away', 'visible');
-  for (const name of USER_EVENTS) window.addEventListener(name, release, { passive: true });
+  for (const name of USER_EVENTS) window.addEventListener(name, releaseSoon, { passive: true });
   holding = window.setTimeout(release, patience);
   scrollToPlace(top, scrolled, patience);
 }
