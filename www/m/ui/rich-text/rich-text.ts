@@ -65,6 +65,17 @@ function completeLink(link: Element): void {
   link.setAttribute('href', completeAddress(link.getAttribute('href')?.trim() ?? ''));
 }
 
+/** A picture that comes into the text moves what is being pressed away from under the pointer. */
+function keepPress({ target, clientX, clientY }: PointerEvent): void {
+  const pressed = target as Element;
+  const finish = (event: PointerEvent) => {
+    const isThere = pressed.contains(event.target as Node) || !pressed.isConnected;
+    const hasMoved = Math.hypot(event.clientX - clientX, event.clientY - clientY) > 10;
+    if (!isThere && !hasMoved) pressed.dispatchEvent(new MouseEvent('click', event));
+  };
+  window.addEventListener('pointerup', finish, { capture: true, once: true });
+}
+
 /** The library leaves "//www.example.org/a.png", which leads nowhere from a mail. */
 function completePicture(node: Node): void {
   if (node.nodeName !== 'IMG') return;
@@ -287,10 +298,12 @@ export default class RichText {
     const field = popup.querySelector<HTMLInputElement>('form input:is([type=text], [type=url])');
     if (!field) return;
     const given = field.value;
-    const take = ({ target }: Event) => {
-      if (popup.contains(target as Node)) return;
+    const take = (event: Event) => {
+      if (popup.contains(event.target as Node)) return;
       for (const view of views) view.removeEventListener('pointerdown', take, true);
-      if (field.isConnected && field.value.trim() && field.value !== given) field.form!.requestSubmit();
+      if (!field.isConnected || !field.value.trim() || field.value === given) return;
+      field.form!.requestSubmit();
+      keepPress(event as PointerEvent);
     };
     // The text may stand in a frame.
     const views = new Set([window, this.jodit.editorWindow]);
