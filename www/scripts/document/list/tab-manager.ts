@@ -87,13 +87,15 @@ export class TabManager {
 
   displayArticleInNewTab(id: Id, { showDiscussion = false, showAttached = false } = {}): void {
     const open = this.getTabByArticleId(id);
-    if (open) return open.display();
-    if (showDiscussion) TMP.go_to_discussion = true;
-    if (showAttached) TMP.go_to_attached = true;
-    const tab = new ArticleTab(id);
-    this.addTab(tab);
+    const tab = open ?? new ArticleTab(id);
+    // Comments that are there already need nobody to wait for them.
+    const hasComments = Boolean(byId(`discussion_${id}`)?.firstChild);
+    TMP.go_to_discussion = showDiscussion && !hasComments;
+    TMP.go_to_attached = showAttached;
+    if (!open) this.addTab(tab);
     tab.display();
-    this.saveTabList();
+    if (!open) this.saveTabList();
+    if (showDiscussion && hasComments) window.documentViewer?.go_to_discussion(id);
   }
 
   displayArticle(id: Id, tabId?: string): boolean {
