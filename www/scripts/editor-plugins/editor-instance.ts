@@ -2,6 +2,7 @@ import { cleanForEditing } from '@classic/shell/markup/outside';
 import { html } from '@/lib/html';
 import '@/ui/rich-text/document-tools';
 import type { Jodit } from '@/ui/rich-text/jodit';
+import { findPopup } from '@/lib/popups';
 import RichText from '@/ui/rich-text/rich-text';
 import { findingPlugin } from './finding';
 import type { EditorPlugin } from './plugin';
@@ -96,7 +97,9 @@ export default class EditorInstance {
     body.classList.add('reading');
     if (settings.body_class) body.classList.add(settings.body_class);
     for (const plugin of PLUGINS) plugin.init(this);
-    this.text.focus();
+    // A question may have opened meanwhile, such as about the text that was open before.
+    const popup = findPopup();
+    if (!popup || popup.contains(this.jodit.container)) this.text.focus();
   }
 
   get iframeElement(): HTMLIFrameElement {
