@@ -137,6 +137,10 @@ test('a basket that somebody filled becomes a newsletter with its documents, and
   await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
   await page.locator('.newsletter-viewer .doclist-item').getByText('Our own headline').click();
   await expect(page.getByRole('heading', { name: 'Our own headline' })).toBeVisible();
+  // What is corrected there is the document.
+  await page.locator('.document-viewer').getByRole('button', { name: 'Edit', exact: true }).click();
+  await expect(page.getByRole('dialog').getByRole('textbox', { name: 'Title' })).toHaveValue(title);
+  await page.keyboard.press('Escape');
   await page.goto(`/m/#capitalized-documents/${document.split('/').pop()}`);
   await expect(page.getByRole('heading', { name: title })).toBeVisible();
 });
