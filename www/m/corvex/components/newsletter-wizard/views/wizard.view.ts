@@ -27,6 +27,7 @@ import type { ApiGlobalErrorEvent, FailedResponse } from '@/corvex/stores/store-
 import { t } from '@/lib/i18n';
 import type { AnyView, Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { sendGuarded } from '@/ui/core/input-guard';
 import { getFieldsFromContext } from '@/ui/form/context';
 import { violationsOf, type Violation } from '@/lib/server';
 import AddressesView from '@/corvex/components/newsletter-wizard/addresses/addresses.view';
@@ -214,8 +215,9 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
   onValidateSuccess(): void {
     const newsletter = this.originalModel;
     newsletter.get('basket')?.set({ name: newsletter.get('name') });
+    // Part of the save: what waits for its end would else open in the middle.
     this.whenBasketIsReady = this.isBasketMode()
-      ? giveBasket(newsletter, this.options.basket)
+      ? sendGuarded(giveBasket(newsletter, this.options.basket))
       : Promise.resolve(true);
   }
 
