@@ -40,16 +40,14 @@ const PRINT_WINDOW = 'width=100,location=0,menubar=0,status=0,titlebar=0,toolbar
 export async function edit(document: CapitalizedDocument): Promise<void> {
   const isTranslated = document.getSelectedLang() !== document.getLanguages()[0];
   const isAsSent = document.options.newsletterHistoryId !== undefined;
+  const readOwnTexts = () => mainChannel.request('store:capitalized-document:getItem', { id: document.id! });
   // The page of a newsletter shows the texts that were sent, and what is corrected is the document.
-  const reading = isAsSent && mainChannel.request('store:capitalized-document:getItem', { id: document.id! });
-  await openLate(reading, () =>
-    openForm(loadEditForm, {
-      title: t(`main:document-viewer.edit.${isTranslated ? 'original-title' : 'title'}`),
-      childViewOptions: { document },
-      waitOnConfirm: true,
-      maxWidth: 640,
-    }),
-  );
+  await openForm(isAsSent ? readOwnTexts().then(() => loadEditForm) : loadEditForm, {
+    title: t(`main:document-viewer.edit.${isTranslated ? 'original-title' : 'title'}`),
+    childViewOptions: { document },
+    waitOnConfirm: true,
+    maxWidth: 640,
+  });
 }
 
 export function openOriginal(document: Document): void {
