@@ -28,7 +28,8 @@ export default class Hashtags extends PageableCollection<Hashtag, HashtagsOption
   query() {
     const { options } = this;
     return {
-      q: options.query,
+      // They are written with their sign, and stored without it.
+      q: options.query?.replace(/^#+/, ''),
       id: options.id,
       document_id: options.documentId,
       count_documents: options.countDocuments,

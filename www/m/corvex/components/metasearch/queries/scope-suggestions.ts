@@ -10,7 +10,7 @@ type Ask = (query: string) => PromiseLike<{ models: readonly AnyModel[] }>;
 
 /** What is known already in some of the places where a query can look. */
 const known: Partial<Record<QueryScope, Ask>> = {
-  hashtag: (query) => mainChannel.request('store:hashtag:getCollection', { query: query.replace(/^#/, '') }),
+  hashtag: (query) => mainChannel.request('store:hashtag:getCollection', { query }),
   alias: (query) => mainChannel.request('store:alias:getCollection', { query }),
   list: (query) => mainChannel.request('store:list:getCollection', { query }),
 };

@@ -98,9 +98,8 @@ export default class AdminHashtagsView extends GroupedListView<Hashtag, HashtagG
     return mainChannel.request('store:hashtag:getCollection', { pageSize: 1, ...asking });
   }
 
-  /** Hashtags are written with their sign, and stored without it. */
-  protected searchRows({ query, ...place }: RowsQuery) {
-    return this.rows.search({ ...COUNTS, ...place, query: query?.replace(/^#+/, '') });
+  protected searchRows(query: RowsQuery) {
+    return this.rows.search({ ...COUNTS, ...query });
   }
 
   protected build(): void {

@@ -118,8 +118,7 @@ export default class HashtagMultiselectView extends View<HashtagMultiselectOptio
   }
 
   /** What fits the text; as long as that is too short, what is chosen. */
-  private async search(text: string): Promise<MultiselectRow[] | undefined> {
-    const query = text.replace(/^#+/, '');
+  private async search(query: string): Promise<MultiselectRow[] | undefined> {
     const isTyped = query.length >= FEWEST_CHARACTERS;
     if (!isTyped && (query || this.selected.length === 0)) return undefined;
     const wanted = isTyped
