@@ -1,6 +1,9 @@
+import { Consts } from '@/consts';
+import { createBasketArticles } from './baskets';
 import { Dice } from './dice';
 import { createComments } from './discussions';
 import { createSendings } from './newsletters';
+import { groupBy } from './source-work';
 import type { Seconds } from './types';
 import type { World } from './world';
 
@@ -28,6 +31,11 @@ export function createNotifications(world: World): Notification[] {
     const found = comments.filter(({ user, date }) => user !== userId && date <= time);
     return found.find(({ content }) => content.startsWith(`@@${userId}:`)) ?? found[0]!;
   };
+  const untreated = createBasketArticles(world).filter(
+    ({ userState }) => userState === Consts.BASKET_ARTICLE_UNPROCESSED,
+  );
+  /** An inbox has the number of its owner. */
+  const received = groupBy(untreated, ({ basket }) => basket);
   const sendings = createSendings(world).toSorted((one, other) => other.date - one.date);
   type Describe = (time: Seconds, userId: string) => Record<string, unknown>;
   const kinds: Record<Notification['notificationType'], Describe> = {
@@ -38,9 +46,10 @@ export function createNotifications(world: World): Notification[] {
       return { [kind === 'entity' ? 'entity' : 'document']: id, poster, commentType };
     },
     document(time, userId) {
-      const known = world.documents.filter(({ captured }) => captured <= time);
+      const inbox = received.get(userId)!;
+      const known = inbox.filter(({ added }) => added <= time);
       const others = writers.filter(({ id }) => id !== userId);
-      return { document: dice.pick(known.slice(0, 200)).id, sender: dice.pick(others).id };
+      return { document: dice.pick(known.length > 0 ? known : inbox).article, sender: dice.pick(others).id };
     },
     entity: () => {
       const company = dice.pick(world.companies);
