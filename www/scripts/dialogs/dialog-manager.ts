@@ -21,6 +21,13 @@ export class QivDialogManager {
     return true;
   }
 
+  /** Whoever asks for something else while a dialog of that id still loads means that. */
+  dropLoading(id: string, path: string): void {
+    const loading = this.asked.get(id);
+    if (loading && !this.getDialogWithId(id) && loading.path !== path && loading.isClosable)
+      loading.destroy();
+  }
+
   registerDialog(dialog: DialogPanel): void {
     this.asked.delete(dialog.id);
     this.asked.set(dialog.id, dialog);

@@ -65,6 +65,15 @@ it('shows once when it is asked for twice, and again after its page has failed',
   expect(document.querySelectorAll('.dialogQIV, .page-waiting')).toHaveLength(1);
 });
 
+it('shows what was asked for last, while the first still loads', async () => {
+  await platform.fail({ path: '^/mod', status: 200, delay: 100, body: { html: 'first' } });
+  showQIVDialog('mod.php?mod=main&action=first', null, 'a', 'First');
+  await platform.fail({ path: '^/mod', status: 200, body: { html: 'second' } });
+  showQIVDialog('mod.php?mod=main&action=second', null, 'a', 'Second');
+  await vi.waitFor(() => expect(document.querySelector('#a')?.textContent).toContain('second'));
+  expect(document.querySelectorAll('.dialogQIV, .page-waiting')).toHaveLength(1);
+});
+
 it('says what is wrong with a value at its field', async () => {
   const content = { html: '<form><input name="title"><input name="url"></form>' };
   const dialog = createQIVDialog('', null, 'a', { content });

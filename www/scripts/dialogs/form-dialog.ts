@@ -2,6 +2,7 @@ import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, type Markup } from '@classic/shell/markup/fragments';
 import { Html } from '@/lib/html';
 import type { DialogButton } from './dialog-frame';
+import { dialogManager } from './dialog-manager';
 import { DialogPanel, type DialogOptions, type Validation } from './dialog-panel';
 
 /** A dialog with a button that cancels and, while it is editable, one that validates. */
@@ -40,6 +41,7 @@ export function createQIVDialog<Payload = object>(
 ): DialogForm<Payload> {
   const title = rest.find(isMarkup);
   const options = rest.find((item): item is DialogOptions => Boolean(item) && !isMarkup(item));
+  if (id && path) dialogManager.dropLoading(id, path);
   const dialog = new DialogForm<Payload>(id || newDialogId(), onValidate, options);
   dialog.path = path || '';
   if (title) dialog.set('label', title);

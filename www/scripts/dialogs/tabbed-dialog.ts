@@ -2,6 +2,7 @@ import type { JsonAnswer } from '@classic/shell/io/answer';
 import type { Markup } from '@classic/shell/markup/fragments';
 import { TabView } from '@classic/shell/tabs/tab-view';
 import { html, serverHtml, type Html } from '@/lib/html';
+import { dialogManager } from './dialog-manager';
 import type { DialogOptions, Validation } from './dialog-panel';
 import { DialogForm, newDialogId } from './form-dialog';
 
@@ -60,6 +61,7 @@ export function createQIVDialogTabbed(
   id?: string | null,
   options?: DialogOptions,
 ): DialogFormTabbed {
+  if (id) dialogManager.dropLoading(id, path);
   return Object.assign(new DialogFormTabbed(id || newDialogId(), onValidate, options), { path });
 }
 
