@@ -338,6 +338,23 @@ test('at the desk the line follows each change, and an edit stays with its docum
     'Of the second.',
   ]);
 
+  // A summary that is refused once he has gone on is named, and isn't lost.
+  await catchOnce(page, 'editSummary', async (route) => {
+    await page.locator(`#content_${second}`).waitFor();
+    await refuse(route);
+  });
+  await shown.getByRole('button', { name: 'Edit the summary' }).click();
+  await editorBody(page).fill('Of the first again.');
+  await button(page, 'Save').click();
+  await page.locator(`#tr${second} .desk-line__title`).click();
+  const question = page.getByRole('alertdialog');
+  await expect(question).toContainText('to the summary of “The best title” could not be saved');
+  await question.getByRole('button', { name: 'Try again' }).click();
+  await expect(question).toBeHidden();
+  expect((await saved(page, first)).summary).toBe('Of the first again.');
+  await line.locator('.desk-line__title').click();
+  await expect(shown).toBeVisible();
+
   // What he changes in the document's own window shows here once he leaves that.
   const opening = page.waitForEvent('popup');
   await page.evaluate(`tab_manager.displayArticleInPopup('${second}')`);

@@ -17,7 +17,7 @@ import { DocumentView } from './document-view';
 import { stopVideos } from './highlights';
 import { ViewerVariables } from './preferences';
 import type { AttachedFile } from './protocol';
-import { latestTextOf, saveDraft } from './text-saving';
+import { draftOf, latestTextOf, saveDraft } from './text-saving';
 import { switcherOf, ViewSwitcher } from './view-switcher';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
@@ -277,7 +277,7 @@ it('shows a saved text in the fragment that has taken the place of the edited on
   removeNode(byId('content_1473'));
   await show(1473);
   const saving = Promise.all(
-    ['<p>Former</p>', '<p>Mine</p>'].map((markup) => saveDraft({ element, markup, module: 'diff' })),
+    ['<p>Former</p>', '<p>Mine</p>'].map((markup) => saveDraft(draftOf(element, markup, 'diff'))),
   );
   expect(latestTextOf(byId('text_1473')!)).toBe('<p>Mine</p>');
   await saving;

@@ -22,11 +22,13 @@ import { viewerLabel, viewerValue } from './preferences';
 import { RichEditor, type EditorType } from './rich-editor/rich-editor';
 import {
   documentOf,
+  draftOf,
   latestTextOf,
   noteOpened,
   offerToSave,
   saveDraft,
   showSaved,
+  tellOf,
   type Draft,
 } from './text-saving';
 import { sourceOf } from './texts';
@@ -115,7 +117,7 @@ export function confirmCloseEdition(editor: RichEditor, module: string): void {
   if (!guards.get(editor)?.isAtStake()) return;
   const markup = editor.instance!.getContent();
   unchanged.set(editor, markup);
-  offerToSave({ element: editor.options.element, markup, module }, reopen);
+  offerToSave(draftOf(editor.options.element, markup, module), reopen);
 }
 
 function showReadView(element: HTMLElement): void {
@@ -149,7 +151,7 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   const element = editor?.options.element ?? elementOf(instance);
   if (!element) return;
   const [markup, former] = [instance.getContent(), editor && unchanged.get(editor)];
-  const draft = { element, markup, module: view.current_module };
+  const draft = draftOf(element, markup, view.current_module);
   // Who moves on during the save isn't asked about what is being saved.
   if (editor) unchanged.set(editor, markup);
   try {
@@ -171,7 +173,7 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
     if (editor?.owner.hasEnded) return offerToSave(draft, reopen, true);
     if (editor) unchanged.set(editor, former ?? '');
     // Who has gone on to another parallel view learns that it is about what he wrote here.
-    tellFailure(error, element.closest('.inactive_context') ? htmlLabel('viewer_save_failed') : undefined);
+    tellFailure(error, element.closest('.inactive_context') ? tellOf(draft, 'failed') : undefined);
   }
 }
 
@@ -211,11 +213,11 @@ export async function cleanText(
     await clean(instance, element);
     const markup = instance.isDestroyed ? '' : instance.getContent();
     if (!markup || markup === unchanged.get(editor)) return;
-    if (await saveDraft({ element, markup, module: view.current_module })) unchanged.set(editor, markup);
+    if (await saveDraft(draftOf(element, markup, view.current_module))) unchanged.set(editor, markup);
   };
   const saveAndClean = async () => {
     const markup = instance.getContent();
-    if (!(await saveDraft({ element, markup, module: view.current_module }))) return false;
+    if (!(await saveDraft(draftOf(element, markup, view.current_module)))) return false;
     unchanged.set(editor, markup);
     cleanAndSave().catch(tellFailure);
     return true;

@@ -17,6 +17,8 @@ export interface Draft {
   markup: string;
   /** The key of the module in which it was written. */
   module: string;
+  /** Of its document, which may have left the page when it is asked about. */
+  title: string;
 }
 
 /** By the ids of their elements. */
@@ -26,6 +28,11 @@ const underWay = new Map<string, { markup: string; saving: Promise<boolean> }>()
  * begins with a text on its way to the server has none until that has arrived.
  */
 const drafts = new WeakMap<HTMLElement, { opened?: string }>();
+
+export function draftOf(element: HTMLElement, markup: string, module: string): Draft {
+  const [title] = i18nElements(documentOf(element), 'title', element.dataset.i18n);
+  return { element, markup, module, title: title?.textContent.trim() ?? '' };
+}
 
 export const documentOf = (element: HTMLElement): Id => element.dataset.articleId!;
 
@@ -96,17 +103,18 @@ export function saveDraft(draft: Draft): Promise<boolean> {
   });
 }
 
+/** Names the document and which of its texts it is: the user may be elsewhere, or write in the other one. */
+export const tellOf = ({ element, title }: Draft, what: 'unsaved' | 'failed') =>
+  htmlLabel(`viewer_${what}_${element.dataset.contentType === 'summary' ? 'summary' : 'text'}`, title);
+
 /**
  * Holds a draft whose editor has gone until the user saves or discards it. Escape leads back to the editor; where
  * the document has left the page, the question stays.
  */
 export function offerToSave(draft: Draft, reopen: (draft: Draft) => void, hasFailed = false): void {
   const { element } = draft;
-  const title = i18nElements(documentOf(element), 'title', element.dataset.i18n)[0]?.textContent.trim() ?? '';
-  const question =
-    element.dataset.contentType === 'summary' ? 'viewer_unsaved_summary' : 'viewer_unsaved_text';
   const dialog = createConfirmDialog(
-    hasFailed ? htmlLabel('viewer_save_failed') : htmlLabel(question, title),
+    tellOf(draft, hasFailed ? 'failed' : 'unsaved'),
     () => saveDraft(draft),
     htmlLabel('viewer_unsaved_title'),
     {
