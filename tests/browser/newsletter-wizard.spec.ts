@@ -59,7 +59,10 @@ test('a scheduled newsletter is made, refused once, tested, sent and found in th
   await expect(page).toHaveURL(/#followed-newsletters$/);
 });
 
-test('the articles of a basket are edited and ordered, and go out that way', async ({ page }) => {
+test('the articles of a basket are edited and ordered, and go out that way, also from a slow server', async ({
+  page,
+  fail,
+}) => {
   await page.goto('/m/#mybaskets');
   await page.getByRole('button', { name: 'briefing' }).first().click();
   await page.getByRole('link', { name: 'Edit step by step' }).click();
@@ -71,10 +74,16 @@ test('the articles of a basket are edited and ordered, and go out that way', asy
   await expect(second).toContainText('At most 1000 characters');
   await second.getByPlaceholder('Title').fill('Read this first');
   await press(page, 'Save the article');
+  await fail({ path: '/order$', delay: 1000 });
   await second.locator('.handler').press('ArrowUp');
-  await expect(page.getByLabel('Sorted by')).toHaveValue('custom');
+  const last = page.locator('.article-card').last();
+  const removed = await last.locator('.article-card__title').innerText();
+  await fail({ path: '/basket-articles/', method: 'DELETE', delay: 1500 });
+  await last.getByRole('button', { name: 'Remove the article' }).click();
+  await press(page, 'Remove');
   await press(page, 'Next');
   await expect(preview(page).locator('article h3').first()).toHaveText('Read this first');
+  await expect(preview(page).getByText(removed)).toHaveCount(0);
   await press(page, 'Next');
   await addRecipient(page);
   await press(page, 'Save and send');
@@ -352,8 +361,10 @@ test('an order given by hand holds without a save unless it is refused, and a re
   const titles = page.locator('.article-card__title');
   await expect(titles).toHaveCount(5);
   const [first, second, ...rest] = await titles.allInnerTexts();
-  await fail({ path: '/order$', status: 422, body: { 'hydra:description': 'Not now.' } });
+  await fail({ path: '/order$', status: 422, delay: 500, body: { 'hydra:description': 'Not now.' } });
   await page.locator('.handler').nth(1).press('ArrowUp');
+  // Nobody goes on from what was refused before he has read it.
+  await press(page, 'Next');
   await expect(page.getByText('Not now.')).toBeVisible();
   await expect(titles).toHaveText([first!, second!, ...rest]);
   await page.locator('.handler').first().hover();

@@ -14,16 +14,17 @@ export function saveLatest(save: () => Promise<unknown>, undo: () => void): () =
         isChanged = false;
         await save();
       }
-    } catch {
+    } catch (refusal) {
       isChanged = false;
       undo();
+      throw refusal;
     } finally {
       running = undefined;
     }
   }
   return () => {
     isChanged = true;
-    // A reload would drop what waits for its turn.
-    return (running ??= sendGuarded(run()));
+    // A reload would drop what waits for its turn. The refusal is for those who wait for it to go on.
+    return (running ??= sendGuarded(run()).catch(() => {}));
   };
 }

@@ -252,10 +252,25 @@ export const countFailures = () => failures;
  */
 export async function whenSent(before = failures, longestWait = LONGEST_WAIT): Promise<boolean> {
   const latest = Date.now() + longestWait;
-  const isSending = () => [...sent].some((parts) => parts.length > 0);
   while (isSending() && failures === before && Date.now() < latest)
     await new Promise((resolve) => setTimeout(resolve, 100));
   return failures === before;
+}
+
+const isSending = () => [...sent].some((parts) => parts.length > 0);
+
+/**
+ * For what shows, or sends to others, what the server holds: what is saved by itself meanwhile, such as the order of a
+ * list, has to be there first, however long that takes. False after a refusal, which the user has to read. Without an
+ * answer there is nothing to wait for.
+ */
+export const whenArrived = (): Promise<boolean> | undefined =>
+  isSending() ? whenSent(failures, Infinity) : undefined;
+
+/** For an editor that leads on to that, or saves and sends it: `takeTyped`, and then `whenArrived`. */
+export function settle(editor: Element): Promise<boolean> | undefined {
+  const taking = takeTyped(editor);
+  return taking ? taking.then((isTaken) => isTaken && (whenArrived() ?? true)) : whenArrived();
 }
 
 const TEXT = 'textarea, input:is(:not([type]), [type="text"], [type="email"], [type="url"], [type="tel"])';

@@ -6,6 +6,7 @@ import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { reasonOf } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { sendGuarded } from '@/ui/core/input-guard';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 const isInbox = (basket: Basket) => Number(basket.get('basketType')) === Consts.BASKET_TYPE_INBOX;
@@ -29,7 +30,8 @@ export async function addToBasket(basket: Basket, docIds: readonly Id[]): Promis
       SnackBarModule().error(`${message} ${reasonOf(response)}`);
     },
   });
-  const answer = await whileLoading(adding).catch(() => undefined);
+  // The next page may be that of the basket's newsletter, which would show what it held before.
+  const answer = await whileLoading(sendGuarded(adding)).catch(() => undefined);
   if (!answer) return;
   const values = { count: answer.added, name: nameOf(basket) };
   if (answer.added > 0) SnackBarModule().success(t('main:basket.added', values));

@@ -7,6 +7,7 @@ import { i18next } from '@/lib/i18n';
 import { Model, Region, View } from '@/lib/mvc';
 import { fakeServer } from '@/lib/mvc/fake-server';
 import { ventChannel } from '@/message-channels';
+import { noteSending } from '@/ui/core/input-guard';
 import GenericWizardView, { type WizardOptions } from './wizard.view';
 import WizardFormView from './wizard-form.view';
 import WizardStep from './wizard-step.view';
@@ -129,6 +130,24 @@ it("a required field can't be skipped by going back and on to a later step", () 
   choose(3);
   press('validate');
   expect(save).toHaveBeenCalledOnce();
+});
+
+it('what is saved beside the wizard arrives before the next step opens, unless it is refused or the user gives up', async () => {
+  const { wizard, press } = start();
+  const whenWaited = () => vi.waitFor(() => expect(loader).toHaveBeenLastCalledWith(false));
+  for (const [isRefused, hasGivenUp, step] of [
+    [true, false, 0],
+    [false, true, 0],
+    [false, false, 1],
+  ] as const) {
+    const end = noteSending([wizard.el]);
+    press('next');
+    expect([wizard.step, loader.mock.lastCall]).toEqual([0, [true]]);
+    if (hasGivenUp) press('cancel');
+    end(isRefused);
+    await whenWaited();
+    expect(wizard.step).toBe(step);
+  }
 });
 
 it('the end saves what was changed in all steps, then tells whoever opened the wizard', async () => {

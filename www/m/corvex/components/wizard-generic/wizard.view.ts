@@ -1,5 +1,5 @@
 import { holdFor } from '@/ui/core/hold';
-import InputGuard, { takeTyped } from '@/ui/core/input-guard';
+import InputGuard, { settle, whenArrived } from '@/ui/core/input-guard';
 import { dropSecondTap } from '@/ui/core/refusals';
 import type {
   ApiGlobalErrorEvent,
@@ -107,6 +107,8 @@ export default abstract class GenericWizardView<O extends object = object> exten
   declare dataToSave?: Record<string, unknown>;
   /** What would have been saved at the beginning, or was saved last. */
   declare private opening: Opening;
+  /** What the user asked for last may have to wait; he may give it up until then. */
+  declare private waiting?: object;
   /** The steps that were left with an input that they wouldn't accept. */
   declare private unfinished: Set<number>;
   declare protected guard?: InputGuard;
@@ -306,10 +308,20 @@ export default abstract class GenericWizardView<O extends object = object> exten
 
   /** Asks the current step for its input; it answers by "formSubmitted". One that can't be asked has none. */
   submitStep(): void {
-    const taking = takeTyped(this.el);
-    if (!taking) return this.askStep();
-    void holdFor(taking, this.el.querySelectorAll<HTMLElement>(HELD), { isSave: false }).then((isTaken) => {
-      if (isTaken && !this.isDestroyed()) this.askStep();
+    if (!this.isSaving) this.goOnAfter(settle(this.el), () => this.askStep());
+  }
+
+  /** The next step shows what the server holds, and a save may send it to others. */
+  private goOnAfter(settling: Promise<boolean> | undefined, run: () => void): void {
+    if (!settling) return run();
+    const { lastType } = this;
+    const waiting = (this.waiting = {});
+    const held = this.el.querySelectorAll<HTMLElement>(HELD);
+    void whileLoading(holdFor(settling, held, { isSave: false })).then((isSettled) => {
+      if (!isSettled || this.waiting !== waiting || this.isDestroyed()) return;
+      this.lastType = lastType;
+      run();
+      this.lastType = 'next';
     });
   }
 
@@ -406,11 +418,16 @@ export default abstract class GenericWizardView<O extends object = object> exten
     const end = () => this.triggerMethod(Events.VIEW_CANCEL);
     // If he stays, the Enter key goes on as before.
     this.lastType = 'next';
+    this.waiting = undefined;
     if (this.guard) this.guard.leave(end);
     else end();
   }
 
   private leaveStep(): void {
+    this.goOnAfter(whenArrived(), () => this.leaveSettledStep());
+  }
+
+  private leaveSettledStep(): void {
     const view = this.stepView();
     if (view?.mayLeave?.() === false) return;
     if (view?.keepInput?.() === false) this.unfinished.add(this.step);

@@ -1,5 +1,5 @@
 import { getCurrentInstance, nextTick, onMounted, onScopeDispose, reactive, ref, type Ref } from 'vue';
-import InputGuard, { takeTyped } from '@/ui/core/input-guard';
+import InputGuard, { settle } from '@/ui/core/input-guard';
 import type { Violation } from '@/lib/server';
 import type { AnyView, DeepModel } from '@/lib/mvc';
 import Form from '@/ui/form/form.view';
@@ -32,15 +32,15 @@ export function useForms(
   const mayLeave = () => articleList()?.mayLeave() ?? forms().every((form) => form.mayLeave());
 
   const guard = new InputGuard();
-  const takeAll = () => (guard.element ? takeTyped(guard.element) : undefined);
+  const settleAll = () => (guard.element ? settle(guard.element) : undefined);
   const component = getCurrentInstance()?.proxy;
   onMounted(() => (guard.element = component?.$el as Element | undefined));
   onScopeDispose(() => guard.destroy());
 
   async function open(name: string): Promise<void> {
     if (name === selected.value) return;
-    const taking = takeAll();
-    if ((taking && !(await taking)) || !mayLeave()) return;
+    const settling = settleAll();
+    if ((settling && !(await settling)) || !mayLeave()) return;
     keepInput();
     const hadErrors = errors[name];
     if (!forms().every((form) => form.isValid())) errors[selected.value] = true;
@@ -61,8 +61,8 @@ export function useForms(
 
   /** Also leads to a part that was left with a wrong value. */
   async function validateCurrentForm(): Promise<boolean> {
-    const taking = takeAll();
-    if (taking && !(await taking)) return false;
+    const settling = settleAll();
+    if (settling && !(await settling)) return false;
     keepInput();
     if (!mayLeave() || !validateOpenForms()) return false;
     // Something that stood in a field unfinished may have been taken.

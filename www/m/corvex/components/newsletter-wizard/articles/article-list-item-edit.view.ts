@@ -21,11 +21,6 @@ export default class ArticleListItemEdit extends ArticleListItem {
   declare private form: Form;
   declare private untouched: Values;
   declare private opening: Opening;
-  declare isSaving: boolean;
-
-  preinitialize() {
-    this.isSaving = false;
-  }
 
   className() {
     return 'article-card article-card--edited';
@@ -83,21 +78,14 @@ export default class ArticleListItemEdit extends ArticleListItem {
       context: this,
       success: () => this.trigger('item:save', this),
     });
-    this.isSaving = true;
     this.own(undefined, 'notice');
-    void holdFor(saving, [this.el])
-      .catch(() => {})
-      .finally(() => {
-        this.isSaving = false;
-        this.own(undefined, 'notice');
-      });
+    void holdFor(saving, [this.el]).catch(() => {});
   }
 
   /** Tells whoever wants to go on what comes first, for as long as it holds. */
   tellOpen(): void {
-    if (!this.isSaving) this.el.querySelector<HTMLElement>('.js-save')!.focus();
-    const text = this.isSaving ? 'articles-still-saved' : 'articles-still-edited';
-    const notice = SnackBarModule().warning(t(`korvane:newsletter-wizard.${text}`));
+    this.el.querySelector<HTMLElement>('.js-save')!.focus();
+    const notice = SnackBarModule().warning(t('korvane:newsletter-wizard.articles-still-edited'));
     this.own(() => notice.dismiss(), 'notice');
   }
 

@@ -15,7 +15,7 @@ import { t } from '@/lib/i18n';
 import { Collection, CollectionView, View, type DeepModel, type Id } from '@/lib/mvc';
 import { mainChannel, newsletterWizardChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
-import { noteInput } from '@/ui/core/input-guard';
+import { noteInput, sendGuarded } from '@/ui/core/input-guard';
 import { showMarkup } from '@/ui/core/markup';
 import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import { getFieldsFromContext } from '@/ui/form/context';
@@ -73,7 +73,7 @@ class ArticleRow extends View<ArticleCardOptions, BasketArticle> {
     };
     if (!(await confirmed(question))) return;
     const removing = mainChannel.request('store:basket-article:delete', { id: this.model.id! });
-    holdFor(removing, [this.el]).catch(() => {});
+    holdFor(sendGuarded(removing), [this.el]).catch(() => {});
   }
 }
 
@@ -181,8 +181,7 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
   /** An article that is still being edited is saved or given up first. */
   mayLeave(): boolean {
     const editors = this.editors();
-    // One that is being saved needs nothing of the user.
-    (editors.find((editor) => !editor.isSaving) ?? editors[0])?.tellOpen();
+    editors[0]?.tellOpen();
     return editors.length === 0;
   }
 
