@@ -136,6 +136,9 @@ test('a basket that somebody filled becomes a newsletter with its documents, and
   await expect(preview(page).locator('article').getByText('Our own headline')).toBeVisible();
   await press(page, 'Next');
   await addRecipient(page);
+  await fail({ path: 'sendmail', status: 400 });
+  await press(page, 'Save and send');
+  await expect(page.locator('.subscribe-link input')).toHaveValue(/#newsletters\/\d+$/);
   await press(page, 'Save and send');
   const question = page.getByRole('dialog', { name: 'Empty the basket?' });
   await fail({ path: '/basket-articles/', method: 'DELETE', status: 500 });

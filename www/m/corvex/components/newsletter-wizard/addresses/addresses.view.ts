@@ -15,12 +15,20 @@ import ShareSubscribeLinkView from './share-subscribe-link.view';
 
 /** Whom the newsletter comes from, and who gets it. */
 export default class AddressesView extends NewsletterFormView {
+  initialize() {
+    this.learnLink();
+  }
+
   className() {
     return `${super.className()} newsletterWizard_addressesBlock`;
   }
 
   triggers() {
     return { 'change [name="presentation_reply_to"]': 'changeOnForm' };
+  }
+
+  modelEvents() {
+    return { 'change:id': 'showLink' };
   }
 
   /** Of a mail that goes out once, nothing else has to be filled in here. */
@@ -83,6 +91,14 @@ export default class AddressesView extends NewsletterFormView {
     this.model.set(this.getValue());
   }
 
+  showLink(): void {
+    this.learnLink();
+    const field = this.fields.subscribePermalink;
+    if (!field || this.isInstant()) return;
+    field.setValue(this.model.get('subscribePermalink'));
+    field.el.querySelector('.help-block')?.remove();
+  }
+
   /** Whether so many people outside the portal may get it, beside those who subscribed there. */
   isEmailsCountValid(outside: number): boolean {
     const subscribed = this.subscribers().length || Number(this.model.get('subscribersCount') ?? 0);
@@ -95,6 +111,13 @@ export default class AddressesView extends NewsletterFormView {
 
   private isSwitchedOff(): boolean {
     return !forcedFrequency(this.options.newsletterMode) && this.model.get('isActivated') !== true;
+  }
+
+  /** The first save has brought it; the working copy stays open if the sending after that is refused. */
+  private learnLink(): void {
+    const saved = (this.model as DeepModel).originalModel;
+    if (saved?.isNew() === false && !this.isInstant())
+      this.model.set({ subscribePermalink: saved.get('subscribePermalink') });
   }
 
   private linkAdvice(): string | undefined {
