@@ -1,11 +1,11 @@
 import type { Config } from 'jodit/esm/config.js';
-import { addHttpIfneeded } from '@/lib/helpers-urls';
 import { cleanHtml, safeUrl } from '@/lib/html';
 import { currentLanguage } from '@/lib/i18n';
-import InputGuard, { noteInput } from '@/ui/core/input-guard';
+import { noteInput } from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
-import { isEmail } from '@/ui/form/validators';
+import { completeLink, completePicture } from './addresses';
 import { Jodit } from './jodit';
+import { guardDialogs } from './tool-dialogs';
 
 export interface RichTextOptions {
   value?: string | null;
@@ -41,28 +41,12 @@ const LINK_TOOLS = [
 const PLAYER_TOOLS = (Jodit.defaultOptions.popup.iframe as { name: string }[]).filter(
   ({ name }) => name !== 'replace' && name !== 'pencil',
 );
-/** In a picture's dialog. */
-const ADDRESS = 'input:is([class*="__imageLink"], [class*="__imageSrc"])[type="text"]';
-/** "Apply" and "Delete" there. */
-const ENDING_BUTTONS = '.jodit-ui-button_ok, .jodit-ui-button_bin';
 /** What makes a text although it has no character. */
 const CONTENT = 'img, iframe, video, audio, table, hr';
-/** "www.example.org/news" or "example.org", but not "index.php", which is a page of the platform. */
-const SITE = /^[^\s/?#:@]+\.(?!php\b)\p{L}{2,}(?=[:/?#]|$)/iu;
 
 interface Popup {
   container: HTMLElement;
   close(): void;
-}
-
-/** What people type as the address of a link, which the browser would else look for beside the page. */
-function completeAddress(typed: string): string {
-  if (isEmail(typed)) return `mailto:${typed}`;
-  return SITE.test(typed) ? addHttpIfneeded(typed) : typed;
-}
-
-function completeLink(link: Element): void {
-  link.setAttribute('href', completeAddress(link.getAttribute('href')?.trim() ?? ''));
 }
 
 /** A picture that comes into the text moves what is being pressed away from under the pointer. */
@@ -74,14 +58,6 @@ function keepPress({ target, clientX, clientY }: PointerEvent): void {
     if (!isThere && !hasMoved) pressed.dispatchEvent(new MouseEvent('click', event));
   };
   window.addEventListener('pointerup', finish, { capture: true, once: true });
-}
-
-/** The library leaves "//www.example.org/a.png", which leads nowhere from a mail. */
-function completePicture(node: Node): void {
-  if (node.nodeName !== 'IMG') return;
-  const picture = node as HTMLImageElement;
-  const address = picture.getAttribute('src') ?? '';
-  if (address.startsWith('//')) picture.setAttribute('src', addHttpIfneeded(address));
 }
 
 /**
@@ -167,12 +143,10 @@ export default class RichText {
       },
       { capture: true },
     );
-    const makeDialog = this.jodit.dlg.bind(this.jodit);
-    this.jodit.dlg = (options) => {
-      const dialog = makeDialog(options);
-      this.guardDialog(dialog);
-      return dialog;
-    };
+    guardDialogs(this.jodit, {
+      onOpen: (dialog) => this.holdEscape(dialog, dialog.container),
+      onClose: (dialog) => this.releaseEscape(dialog),
+    });
   }
 
   getValue(): string {
@@ -235,51 +209,6 @@ export default class RichText {
       if (target instanceof HTMLTextAreaElement) target.value = this.clean(target.value);
     };
     popup.addEventListener('change', clean, { capture: true });
-  }
-
-  /** A picture's dialog, in which its description, its link and more are typed. */
-  private guardDialog(dialog: ReturnType<Jodit['dlg']>): void {
-    const { container } = dialog;
-    let guard: InputGuard;
-    container.addEventListener(
-      'change',
-      ({ target }) => {
-        const field = target as HTMLInputElement;
-        if (field.matches(ADDRESS)) field.value = completeAddress(field.value.trim());
-      },
-      { capture: true },
-    );
-    // The library closes it in the same way, whether what was typed there counts or not.
-    container.addEventListener(
-      'click',
-      ({ target }) => {
-        if ((target as Element).closest(ENDING_BUTTONS)) guard.noteSave();
-      },
-      { capture: true },
-    );
-    dialog.e
-      .on('afterOpen', () => {
-        guard = new InputGuard(container);
-        this.holdEscape(dialog, container);
-      })
-      .on(dialog, 'beforeClose', () => {
-        if (!guard.isAtStake()) return undefined;
-        guard.leave(() => dialog.close());
-        return false;
-      })
-      .on(dialog, 'afterClose', () => {
-        guard.destroy();
-        this.releaseEscape(dialog);
-        setTimeout(() => this.leavePicture());
-      });
-  }
-
-  /** The library leaves the picture selected, and the next letter would take its place. */
-  private leavePicture(): void {
-    const { isDestructed, selection } = this.jodit;
-    const picture = isDestructed ? null : selection.current();
-    if (picture?.nodeName === 'IMG')
-      selection.setCursorAfter((picture as Element).closest<HTMLElement>('a') ?? picture);
   }
 
   /** The browser would put the caret into the last cell of a table that ends the text. */
