@@ -7,17 +7,9 @@ const SITE = /^[^\s/?#:@]+\.(?!php\b)\p{L}{2,}(?=[:/?#]|$)/iu;
 /** What people type as the address of a link, which the browser would else look for beside the page. */
 export function completeAddress(typed: string): string {
   if (isEmail(typed)) return `mailto:${typed}`;
-  return SITE.test(typed) ? addHttpIfneeded(typed) : typed;
+  return typed.startsWith('//') || SITE.test(typed) ? addHttpIfneeded(typed) : typed;
 }
 
 export function completeLink(link: Element): void {
   link.setAttribute('href', completeAddress(link.getAttribute('href')?.trim() ?? ''));
-}
-
-/** The library leaves "//www.example.org/a.png", which leads nowhere from a mail. */
-export function completePicture(node: Node): void {
-  if (node.nodeName !== 'IMG') return;
-  const picture = node as HTMLImageElement;
-  const address = picture.getAttribute('src') ?? '';
-  if (address.startsWith('//')) picture.setAttribute('src', addHttpIfneeded(address));
 }

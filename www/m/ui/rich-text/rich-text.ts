@@ -3,9 +3,10 @@ import { cleanHtml, safeUrl } from '@/lib/html';
 import { currentLanguage } from '@/lib/i18n';
 import { noteInput } from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
-import { completeLink, completePicture } from './addresses';
+import { completeLink } from './addresses';
 import { Jodit } from './jodit';
 import { guardDialogs } from './tool-dialogs';
+import ToolForms from './tool-forms';
 
 export interface RichTextOptions {
   value?: string | null;
@@ -49,17 +50,6 @@ interface Popup {
   close(): void;
 }
 
-/** A picture that comes into the text moves what is being pressed away from under the pointer. */
-function keepPress({ target, clientX, clientY }: PointerEvent): void {
-  const pressed = target as Element;
-  const finish = (event: PointerEvent) => {
-    const isThere = pressed.contains(event.target as Node) || !pressed.isConnected;
-    const hasMoved = Math.hypot(event.clientX - clientX, event.clientY - clientY) > 10;
-    if (!isThere && !hasMoved) pressed.dispatchEvent(new MouseEvent('click', event));
-  };
-  window.addEventListener('pointerup', finish, { capture: true, once: true });
-}
-
 /**
  * The one editor of formatted texts, in forms and documents. It is heavy: load it with `lazy` when a text opens. Its
  * value is clean markup, and exactly what it was given until the user changes something.
@@ -73,6 +63,7 @@ export default class RichText {
   /** Where the user was when the focus left the text. */
   private range?: Range;
   private readonly popups = new Map<object, () => void>();
+  private readonly toolForms = new ToolForms();
 
   /** The editor takes the place of `element`, which stays in the page, hidden. */
   constructor(
@@ -118,7 +109,6 @@ export default class RichText {
       )
       .on('applyLink', (_editor: Jodit, link: Element) => completeLink(link))
       .on('afterInsertNode', (node: Node) => this.confineFrames(node))
-      .on('afterInsertNode', completePicture)
       // The library only draws a frame around it: keys wouldn't delete it, and the tool would insert a second one.
       .on('click', ({ target }: MouseEvent) => {
         const node = target as Element;
@@ -133,13 +123,16 @@ export default class RichText {
           .querySelector<HTMLElement>('input:is([type=text], [type=url])')
           ?.focus({ preventScroll: true }),
       )
-      .on('afterOpenPopup', ({ container }: { container: HTMLElement }) => this.takeTyped(container))
+      .on('afterOpenPopup', ({ container }: { container: HTMLElement }) =>
+        this.toolForms.guard(container, this.jodit.editorWindow),
+      )
       .on('beforePopupClose', (popup: object) => this.releaseEscape(popup));
     // Who has been elsewhere meanwhile means the place where he was writing.
     this.jodit.container.addEventListener(
       'click',
       ({ target }) => {
-        if ((target as Element).closest('.jodit-toolbar__box')) this.returnToRange();
+        if (!(target as Element).closest('.jodit-toolbar__box')) return;
+        this.returnToRange();
       },
       { capture: true },
     );
@@ -220,23 +213,6 @@ export default class RichText {
     const line = createInside.element('p', createInside.element('br'));
     last.after(line);
     selection.setCursorIn(line);
-  }
-
-  /** Whoever types an address and presses beside the pop-up means it, too. */
-  private takeTyped(popup: HTMLElement): void {
-    const field = popup.querySelector<HTMLInputElement>('form input:is([type=text], [type=url])');
-    if (!field) return;
-    const given = field.value;
-    const take = (event: Event) => {
-      if (popup.contains(event.target as Node)) return;
-      for (const view of views) view.removeEventListener('pointerdown', take, true);
-      if (!field.isConnected || !field.value.trim() || field.value === given) return;
-      field.form!.requestSubmit();
-      keepPress(event as PointerEvent);
-    };
-    // The text may stand in a frame.
-    const views = new Set([window, this.jodit.editorWindow]);
-    for (const view of views) view.addEventListener('pointerdown', take, true);
   }
 
   /** The player that it makes from an address has no sandbox. */

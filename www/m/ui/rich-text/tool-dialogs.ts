@@ -4,8 +4,9 @@ import type { Jodit } from './jodit';
 
 /** In that of a picture. */
 const ADDRESS = 'input:is([class*="__imageLink"], [class*="__imageSrc"])[type="text"]';
-/** "Apply" and "Delete". */
-const ENDING_BUTTONS = '.jodit-ui-button_ok, .jodit-ui-button_bin';
+/** "Apply" and "Delete" of a picture; "Insert", which Enter presses too, and "Unlink" of a link. */
+const ENDING_BUTTONS =
+  '.jodit-ui-button_ok, .jodit-ui-button_bin, .jodit-ui-button_insert, .jodit-ui-button_unlink';
 
 type ToolDialog = ReturnType<Jodit['dlg']>;
 
