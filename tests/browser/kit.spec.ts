@@ -121,6 +121,34 @@ test('a picture alone is a text too, and can be described later', async ({ page 
   expect(await save(page)).toMatch(/https:\/\/example.org\/page.*https:\/\/example.org\/a.png.*A wind farm/);
 });
 
+test('a tool keeps a description whose address is still missing, and undo leads back to where one wrote', async ({
+  page,
+}) => {
+  await page.route('https://example.org/**', (route) => route.fulfill({ body: '' }));
+  const { dialog, text } = await editText(page);
+  const openTool = () => dialog.getByRole('button', { name: 'Insert Image' }).click();
+  const pressBeside = () => dialog.getByRole('heading').first().click();
+  await page.keyboard.type('We met ');
+  await openTool();
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('A wind farm');
+  await pressBeside();
+  await openTool();
+  await page.keyboard.type('example.org/a.png');
+  await pressBeside();
+  await expect(text.getByAltText('A wind farm')).toHaveAttribute('src', 'https://example.org/a.png');
+  await dialog.getByRole('button', { name: 'Undo' }).click();
+  await page.keyboard.type('at ');
+  // The key opens a dialog, which asks nothing when its link was inserted.
+  await page.keyboard.press('Control+k');
+  await expect(page.locator('.jodit-dialog').getByRole('textbox').first()).toBeFocused();
+  await page.keyboard.type('example.org');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('.jodit-dialog')).toHaveCount(0);
+  await page.keyboard.type(' today');
+  await expect(text).toHaveText(/^We met\W+at\W+example\.org\W+today\W*$/);
+});
+
 test('a dialog that was opened from a menu gives the focus back to its button', async ({ page }) => {
   await openPortal(page, 'editor');
   const button = page.locator('.navbar-menu-username button').first();

@@ -133,6 +133,9 @@ export default class RichText {
       ({ target }) => {
         if (!(target as Element).closest('.jodit-toolbar__box')) return;
         this.returnToRange();
+        // What was typed just now is a step of its own: undo would lead elsewhere if that counted the marks of the tool.
+        this.jodit.synchronizeValues();
+        this.jodit.e.fire('internalUpdate');
       },
       { capture: true },
     );
