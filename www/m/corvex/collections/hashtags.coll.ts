@@ -1,5 +1,6 @@
 import App from '@/app';
 import Hashtag from '@/corvex/models/hashtag.model';
+import { hashtagValueOf } from '@/lib/helpers/helpers-string';
 import { PageableCollection, type Id } from '@/lib/mvc';
 
 export interface HashtagsOptions {
@@ -28,8 +29,7 @@ export default class Hashtags extends PageableCollection<Hashtag, HashtagsOption
   query() {
     const { options } = this;
     return {
-      // They are written with their sign, and stored without it.
-      q: options.query?.replace(/^#+/, ''),
+      q: options.query && hashtagValueOf(options.query),
       id: options.id,
       document_id: options.documentId,
       count_documents: options.countDocuments,

@@ -19,6 +19,9 @@ export function hashtagQueryValidator(): RegExp {
   return queryValidator;
 }
 
+/** The value of a hashtag that somebody has typed: hashtags are written with their sign, and stored without it. */
+export const hashtagValueOf = (text: string): string => text.trim().replace(/^#+/, '');
+
 export function validateHashtagValue(value: string): boolean {
   return valueValidator.test(value);
 }

@@ -12,7 +12,7 @@ import { settings } from '@classic/shell/settings';
 import { pageView } from '@classic/page/page-view';
 import tellUploaded from '@classic/widget/upload-notice';
 import { getConfig } from '@/lib/helpers/helpers';
-import { validateHashtagValue } from '@/lib/helpers/helpers-string';
+import { hashtagValueOf, validateHashtagValue } from '@/lib/helpers/helpers-string';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
@@ -73,8 +73,7 @@ function confirmTags(this: DialogForm) {
   const typed = rows
     .filter((row) => fieldIn(row, 'tag_value_id[]')?.value === 'qiv_new_tag_value')
     .flatMap((row) => fieldIn(row, 'tag_value[]') ?? []);
-  // The sign in front is how hashtags are written, and no part of them.
-  for (const field of typed) field.value = field.value.trim().replace(/^#/, '');
+  for (const field of typed) field.value = hashtagValueOf(field.value);
   const wrong = typed.find(({ value }) => !validateHashtagValue(value));
   if (!wrong) return onDialogConfirm(this);
   wrong.focus();

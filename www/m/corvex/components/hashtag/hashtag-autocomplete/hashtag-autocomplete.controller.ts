@@ -6,7 +6,7 @@ import type HashtagGroup from '@/corvex/models/hashtag-group.model';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import type { StorePromise } from '@/corvex/stores/store';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
-import { validateHashtagValue } from '@/lib/helpers/helpers-string';
+import { hashtagValueOf, validateHashtagValue } from '@/lib/helpers/helpers-string';
 import { t } from '@/lib/i18n';
 import { Collection, MnObject, type Id } from '@/lib/mvc';
 import { getQivRestUrl } from '@/lib/helpers-urls';
@@ -356,8 +356,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
   }
 
   filter(text: string): void {
-    // The list writes hashtags with their sign, and so may the user.
-    this.filterText = this.typed = text.trim().replace(/^#+/, '');
+    this.filterText = this.typed = hashtagValueOf(text);
   }
 
   clearFilter(): void {

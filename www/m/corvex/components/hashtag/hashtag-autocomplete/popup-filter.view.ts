@@ -1,4 +1,5 @@
 import { cancelableDebounce, type Debounced } from '@/lib/helpers/helpers';
+import { hashtagValueOf } from '@/lib/helpers/helpers-string';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
@@ -72,7 +73,7 @@ export default class PopupFilter extends View<PickerPart> {
     this.el.querySelector('.hashtag-popup__group')!.classList.toggle('hidden', !group);
     this.el.querySelector('.chip_label')!.textContent = group?.get('name') ?? '';
     const input = this.getNativeInput();
-    if (input.value.trim().replace(/^#+/, '') !== controller.getFilterValue())
-      input.value = controller.getFilterValue();
+    const typed = controller.getFilterValue();
+    if (hashtagValueOf(input.value) !== typed) input.value = typed;
   }
 }

@@ -1,4 +1,5 @@
 import type { QueryScope } from '@/corvex/state-modules/meta-search/search-types';
+import { hashtagValueOf } from '@/lib/helpers/helpers-string';
 
 /** How the query language writes that a term is looked for in one place; "__s__" stands for the term. */
 export const scopeValuesMasks: Record<QueryScope, string> = {
@@ -17,8 +18,7 @@ const OPERATORS = ['AND', 'OR', 'NOT'];
 
 export function maskText(scope: QueryScope, text: string): string {
   const mask = (term: string) => scopeValuesMasks[scope].replace('__s__', () => term);
-  // A hashtag may have been written with its sign.
-  if (scope === 'hashtag') return mask(text.replace(/^#/, ''));
+  if (scope === 'hashtag') return mask(hashtagValueOf(text));
   // The name of a field holds for the one term that follows it.
   if (!scopeValuesMasks[scope].includes(':')) return mask(text);
   return text.replace(TERMS, (term) => (OPERATORS.includes(term) ? term : mask(term)));

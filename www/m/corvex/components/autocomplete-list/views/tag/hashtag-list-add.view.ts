@@ -4,7 +4,7 @@ import type Hashtag from '@/corvex/models/hashtag.model';
 import { Consts } from '@/consts';
 import { getConfig } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
-import { validateHashtagValue } from '@/lib/helpers/helpers-string';
+import { hashtagValueOf, validateHashtagValue } from '@/lib/helpers/helpers-string';
 import { t } from '@/lib/i18n';
 import type { Collection } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
@@ -31,7 +31,7 @@ export default class HashtagListAdd<O extends object = object> extends ListAdd<O
   }
 
   protected create(text: string) {
-    const value = text.replace(/^#/, '');
+    const value = hashtagValueOf(text);
     if (!validateHashtagValue(value)) {
       const name = getConfig('tags.hasHashtags') === true ? 'addErrorMessage' : 'addTagErrorMessage';
       this.options.displayError(t(`korvane:hashtags.${name}`));

@@ -2,6 +2,7 @@ import '@/corvex/stores/hashtag-group.store';
 import '@/corvex/stores/hashtag.store';
 import Hashtag from '@/corvex/models/hashtag.model';
 import { step } from '@/corvex/stores/store';
+import { hashtagValueOf } from '@/lib/helpers/helpers-string';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
@@ -93,14 +94,14 @@ export default class HashtagMultiselectView extends View<HashtagMultiselectOptio
       opensOnFocus: true,
       nothing: t('main:hashtags.hashtag-autocomplete.text.no-result'),
       failed: t('main:hashtags.hashtag-autocomplete.text.search-error'),
-      search: (text) => this.search(text.trim().replace(/^#/, '')),
+      search: (text) => this.search(hashtagValueOf(text)),
       // Whoever types the name of a group may mean a hashtag: a group is only taken from the list. He may write "#", too.
       labelOf: (row) =>
         row.group === undefined ? `${this.input.value.trim().startsWith('#') ? '#' : ''}${nameOf(row)}` : '',
       takesLabels: true,
       refuse: (text, isUnknown) => {
         const reason = isUnknown ? 'unknown-hashtag' : 'search-error';
-        const name = text.replace(/^#/, '');
+        const name = hashtagValueOf(text);
         notePlace()(undefined, t(`main:hashtags.hashtag-autocomplete.text.${reason}`, { name }));
       },
       rowOf: (row) =>
