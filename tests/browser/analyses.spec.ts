@@ -131,6 +131,9 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
   expect(await readFile(await (await saving).path(), 'utf8')).toContain(`"${source}","${count}"`);
 
   await expect(front.locator(DRAWN).first()).toBeVisible();
+  await fail({ path: 'word=1', status: 403 });
+  await press('Export to Word');
+  await mainButton(page).click();
   const exporting = page.context().waitForEvent('response', (response) => response.url().includes('word=1'));
   await press('Export to Word');
   expect(await (await page.request.get((await exporting).url())).text()).toMatch(/a year · Sources.*<img/s);

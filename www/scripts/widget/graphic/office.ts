@@ -1,8 +1,8 @@
+import { downloadBy } from '@classic/dialogs/tell-failure';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { change } from '@classic/shell/io/ask';
 import { stringifyRequest } from '@classic/shell/io/query';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
-import { openWindow } from '@classic/shell/windows';
 import { chartAsJpeg, findChart } from './chart-picture';
 
 declare module '@classic/shell/io/ask' {
@@ -15,7 +15,7 @@ declare module '@classic/shell/io/ask' {
 /** A second press, while a picture is sent, does nothing. */
 const underWay = new Set<string>();
 
-/** Gives the server the picture of what is drawn in a place, then opens the document that holds it. */
+/** Gives the server the picture of what is drawn in a place, then has the document saved that holds it. */
 export async function exportToOffice(place: Element | null, refid: string): Promise<void> {
   const chart = findChart(place);
   if (!chart || underWay.has(refid)) return;
@@ -28,5 +28,5 @@ export async function exportToOffice(place: Element | null, refid: string): Prom
     stopWaiting();
   }
   const query = stringifyRequest({ mod: 'nlyz', action: 'graph', refid, word: 1 });
-  openWindow({ url: platformUrl(`mod.php?${query}`), width: '750', height: '600' });
+  downloadBy(platformUrl(`mod.php?${query}`));
 }
