@@ -60,7 +60,8 @@ const TURNS = /^(Escape|Tab|Arrow|Page|Home|End|F\d)/;
 
 /**
  * Keeps what is typed for a field that is still on its way. The answer of `end` is undefined when the user has turned to
- * something else meanwhile, or what he was waiting for has left the page.
+ * something else meanwhile, or what he was waiting for has left the page. A press in the place is none of these: it may ask
+ * for the field once more.
  */
 export function collectTyping(place?: Element): { end(): string | undefined } {
   let typed: string | undefined = '';
@@ -79,7 +80,7 @@ export function collectTyping(place?: Element): { end(): string | undefined } {
     else if (event.key.length === 1) typed += event.key;
   };
   window.addEventListener('keydown', keep, options);
-  window.addEventListener('pointerdown', turn, options);
+  window.addEventListener('pointerdown', ({ target }) => place?.contains(target as Node) || turn(), options);
   return {
     end() {
       listening.abort();

@@ -1,3 +1,4 @@
+import { dropTyping } from '@/ui/core/drop-typing';
 import { opensKeyboard } from '@/ui/core/returning-focus';
 import { collectTyping, isWriting } from '@/ui/core/typing';
 
@@ -6,16 +7,19 @@ export function beginComment(comments?: Element | null): void {
   if (!comments || isWriting()) return;
   const typing = collectTyping(comments);
   const begin = () => {
-    // They are still on their way.
-    if (!comments.querySelector('.comments__list > *, .comments__failure:not([hidden])')) return;
+    // They are still on their way, or have failed and can be asked for again.
+    if (!comments.querySelector('.comments__list > *')) return;
     observer.disconnect();
     const field = comments.querySelector<HTMLElement>('.comments__write .comment-write__text');
     const typed = typing.end();
-    if (typed === undefined || !field || opensKeyboard(field)) return;
+    if (typed === undefined) return;
+    // Who may not write here may still be trying to.
+    if (!field) return dropTyping();
+    if (opensKeyboard(field)) return;
     field.focus({ preventScroll: true });
     if (typed) document.execCommand('insertText', false, typed);
   };
   const observer = new MutationObserver(begin);
-  observer.observe(comments, { childList: true, subtree: true, attributeFilter: ['hidden'] });
+  observer.observe(comments, { childList: true, subtree: true });
   begin();
 }
