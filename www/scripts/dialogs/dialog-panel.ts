@@ -11,7 +11,7 @@ import { settings } from '@classic/shell/settings';
 import { html, noHtml, type Html } from '@/lib/html';
 import { uiChannel } from '@/message-channels';
 import { moveTo } from '@/ui/core/drag';
-import { holdKeys } from '@/ui/core/typing';
+import { holdKeys } from '@/lib/typing';
 import { DialogFrame } from './dialog-frame';
 import { dialogManager } from './dialog-manager';
 import { findRefusedField } from './refused-field';

@@ -1,4 +1,4 @@
-import { collectTyping } from '@/ui/core/typing';
+import { collectTyping } from '@/lib/typing';
 
 const isTextField = (element: unknown): element is HTMLInputElement =>
   element instanceof HTMLInputElement && element.selectionEnd !== null;

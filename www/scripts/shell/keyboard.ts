@@ -1,4 +1,4 @@
-import { isTyped } from '@/ui/core/typing';
+import { isTyped } from '@/lib/typing';
 import { KeyCodes } from './events';
 import { TOOLS } from './tools';
 

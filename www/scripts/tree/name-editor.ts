@@ -10,7 +10,7 @@ import { html } from '@/lib/html';
 import { iconButton } from '@/ui/core/icon-button';
 import DialogLife from '@/ui/core/dialog-life';
 import InputGuard, { offerTyped } from '@/ui/core/input-guard';
-import { isLetter } from '@/ui/core/typing';
+import { isLetter } from '@/lib/typing';
 import type { WidgetNode } from './tree-widget';
 
 interface NameEdit {

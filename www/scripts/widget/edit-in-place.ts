@@ -7,7 +7,7 @@ import { html } from '@/lib/html';
 import { dropTyping } from '@/ui/core/drop-typing';
 import InputGuard, { getOpenQuestion } from '@/ui/core/input-guard';
 import { afterPress } from '@/ui/core/refusals';
-import { isLetter } from '@/ui/core/typing';
+import { isLetter } from '@/lib/typing';
 
 export type EditorField = HTMLInputElement | HTMLTextAreaElement;
 

@@ -3,7 +3,6 @@ import { t, type TextValues } from '@/lib/i18n';
 import { openLate } from '@/lib/navigation/leaving';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import confirmed from '@/ui/Dialog/confirmed';
-import { holdKeys } from '@/ui/core/typing';
 import Dialog, { type DialogOptions } from '@/ui/Dialog/Dialog.view';
 
 /* The dialogs behind the commands of models. Models load this module when a command is used. */
@@ -18,7 +17,7 @@ export async function openForm(
   form: ViewSource | PromiseLike<ViewSource>,
   options: Omit<DialogOptions, 'childView' | 'childViewOptions'> & { childViewOptions: object },
 ): Promise<void> {
-  await openLate(holdKeys(Promise.resolve(form).then(loadView)), (childView) =>
+  await openLate(Promise.resolve(form).then(loadView), (childView) =>
     openDialog({ confirmLabel: t('main:common.validate'), ...options, childView }),
   );
 }

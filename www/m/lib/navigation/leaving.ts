@@ -1,3 +1,4 @@
+import { holdKeys } from '@/lib/typing';
 import { mainChannel, uiChannel } from '@/message-channels';
 import type { Ending } from './requests';
 
@@ -26,15 +27,16 @@ export function noteLeaving(): void {
 
 /**
  * Opens what the user has asked for once its code or data has come, unless he has gone on to another place meanwhile: there it
- * would take what he types.
+ * would take what he types. Letters that he types until then are no commands of the page below.
  */
 export async function openLate<Coming, Opened>(
   coming: Coming,
   open: (come: Awaited<Coming>) => Opened,
 ): Promise<Awaited<Opened> | undefined> {
   const asked = places;
-  const come = await coming;
-  return asked === places ? await open(come) : undefined;
+  const isHere = () => asked === places;
+  const come = await holdKeys(Promise.resolve(coming), undefined, { isHere });
+  return isHere() ? await open(come) : undefined;
 }
 
 declare module '@/message-channels' {

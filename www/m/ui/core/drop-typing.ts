@@ -1,4 +1,4 @@
-import { holdKeys, isLetter, isTyped } from './typing';
+import { holdKeys, isLetter, isTyped } from '@/lib/typing';
 
 const PAUSE = 1000;
 /** The keys that lead from one button or choice to the next. */

@@ -2,7 +2,7 @@ import { dropTyping } from './drop-typing';
 import { noteSending, sendGuarded } from './input-guard';
 import { keepFromNext, pressedControl, purposeOf } from './refusals';
 import { findRefused, followFocus, returnFocusTo } from './returning-focus';
-import { holdKeys } from './typing';
+import { holdKeys } from '@/lib/typing';
 
 /** What keeps the focus while it is held, so that the next Tab leads on from it, also in a dialog. */
 const KEEPS_FOCUS = 'button, .mdc-switch';

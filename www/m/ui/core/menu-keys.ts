@@ -1,5 +1,5 @@
 import { foldText } from '@/lib/helpers/helpers-string';
-import { isTyped } from './typing';
+import { isTyped } from '@/lib/typing';
 
 const TYPING_PAUSE = 600;
 let typed = '';

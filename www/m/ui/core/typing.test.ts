@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import { dropTyping, keepTypingFromAnswering } from './drop-typing';
 import { holdFor } from './hold';
-import { holdKeys, isTyped } from './typing';
+import { noteLeaving, openLate } from '@/lib/navigation/leaving';
+import { isTyped } from '@/lib/typing';
 
 it.each([
   ['<input>', true],
@@ -42,13 +43,25 @@ it('letters that come before a form does are no commands', async () => {
   const press = (selector: string, key: string) =>
     document.querySelector(selector)!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
   let show = () => {};
-  const opening = holdKeys(new Promise<void>((resolve) => (show = resolve)));
+  const open = vi.fn<() => void>();
+  const ask = () => openLate(new Promise<void>((resolve) => (show = resolve)), open);
+  let opening = ask();
   for (const key of ['e', 'Delete', 'Tab']) press('button', key);
   press('input', 'i');
   show();
   await opening;
   press('button', 'e');
   expect(commands).toEqual(['Tab', 'i', 'e']);
+  expect(open).toHaveBeenCalledOnce();
+
+  // Whoever has gone on gets no form, and gives the next page his commands.
+  opening = ask();
+  noteLeaving();
+  press('button', 'n');
+  show();
+  await opening;
+  expect(commands.at(-1)).toBe('n');
+  expect(open).toHaveBeenCalledOnce();
 });
 
 it('letters that are typed on while a text is being sent are no commands', async () => {

@@ -1,7 +1,7 @@
 import type { Subscription } from '@classic/shell/hub';
 import { Owner } from '@classic/shell/owner';
 import { isPreventedTarget } from '@classic/document/viewer-keys';
-import { isTyped } from '@/ui/core/typing';
+import { isTyped } from '@/lib/typing';
 
 /** What moves its own focus by the same keys. */
 const BUSY = `audio, video, [role="tree"], [role="listbox"], [role="separator"], [role="radiogroup"], .bridged-cover`;

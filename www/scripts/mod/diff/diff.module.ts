@@ -263,20 +263,22 @@ export class DiffModule extends Module {
   }
 
   removeSelectedDocsFromBasket(): void {
-    this.withSelection(async (ids) => (await loadDialogs()).removeFromBasket(this.getBaseQueryParams(), ids));
+    this.withSelection((ids) =>
+      openLate(loadDialogs(), (dialogs) => dialogs.removeFromBasket(this.getBaseQueryParams(), ids)),
+    );
   }
 
   exportToSharepoint(): void {
     const ids = this.getSelectedDocsId();
-    run(loadActions().then((actions) => actions.exportToSharepoint(ids)));
+    run(openLate(loadActions(), (actions) => actions.exportToSharepoint(ids)));
   }
 
   exportToPDFSelectedDocs(): void {
-    this.withSelection(async (ids) => (await loadActions()).exportToPdf(ids));
+    this.withSelection((ids) => openLate(loadActions(), (actions) => actions.exportToPdf(ids)));
   }
 
   classifySelectedDocs(): void {
-    this.withSelection(async (ids) => (await loadActions()).classify(ids));
+    this.withSelection((ids) => openLate(loadActions(), (actions) => actions.classify(ids)));
   }
 
   advancedRecommendationAction(): void {
@@ -284,8 +286,10 @@ export class DiffModule extends Module {
   }
 
   sendMailSelectedDocs(): void {
-    this.withSelection(async (ids) =>
-      (await loadNewsletters()).displayNewsletterWizard({ docList: ids.join(',') }),
+    this.withSelection((ids) =>
+      openLate(loadNewsletters(), (newsletters) =>
+        newsletters.displayNewsletterWizard({ docList: ids.join(',') }),
+      ),
     );
   }
 

@@ -7,7 +7,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { korvaneChannel } from '@/message-channels';
-import { holdKeys } from '@/ui/core/typing';
+import { holdKeys } from '@/lib/typing';
 
 /* What the front-end shows in the cells of the server's lists. */
 

@@ -1,6 +1,6 @@
 import { dropTyping } from '@/ui/core/drop-typing';
 import { opensKeyboard } from '@/ui/core/returning-focus';
-import { collectTyping, isWriting } from '@/ui/core/typing';
+import { collectTyping, isWriting } from '@/lib/typing';
 
 /** Whoever asks for the comments of a document and types at once writes one. Letters would else be the page's commands. */
 export function beginComment(comments?: Element | null): void {

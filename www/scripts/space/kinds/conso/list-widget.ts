@@ -10,6 +10,7 @@ import { removeNode } from '@classic/shell/owner';
 import { Paginator } from '@classic/widget/paginator';
 import { html, textOf, type Html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
+import { openLate } from '@/lib/navigation/leaving';
 import type { WidgetId, WidgetRecord } from '@classic/space/protocol';
 import { qivSpaceWidget } from '@classic/space/space-widget';
 import { keepingFocus } from './fields';
@@ -45,7 +46,7 @@ export function openingEntry({ id }: ConversationEntry, content: Html): HTMLElem
     const pressed = target instanceof Element && target.closest('.conso-entry__open, .publication-icon');
     if (!pressed) return;
     const reply = pressed.hasAttribute('data-reply');
-    loadOverview().then((showOverview) => showOverview(id, { reply, onCount }), tellFailure);
+    openLate(loadOverview(), (showOverview) => showOverview(id, { reply, onCount })).catch(tellFailure);
   });
   return entry;
 }

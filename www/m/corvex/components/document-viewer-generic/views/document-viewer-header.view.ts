@@ -13,7 +13,7 @@ import EntityChipSet from '@/corvex/components/entity/entity-chip/entity-chip-se
 import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
 import type { NavigationEntries } from '@/corvex/components/document-viewer-generic/navigation-entries';
 import { opensKeyboard } from '@/ui/core/returning-focus';
-import { isWriting } from '@/ui/core/typing';
+import { isWriting } from '@/lib/typing';
 import { selectorOf } from './action-toolbar.view';
 import DocumentBylineView from './document-byline.view';
 import DocumentHeaderNavigationBar from './document-header-navigation-bar.view';

@@ -416,8 +416,8 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   }
 
   async addToBasket(): Promise<void> {
-    await loadBasketList();
-    (await (this.popups.basketList ??= this.mountBasketList()))?.instance.show();
+    const mounting = loadBasketList().then(() => (this.popups.basketList ??= this.mountBasketList()));
+    await openLate(mounting, (list) => list?.instance.show());
   }
 
   private createPopupPlace(): Element {
@@ -429,8 +429,8 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   }
 
   async seeAllActivity(): Promise<void> {
-    await loadActivity();
-    (await (this.popups.activity ??= this.mountActivity()))?.instance.show();
+    const mounting = loadActivity().then(() => (this.popups.activity ??= this.mountActivity()));
+    await openLate(mounting, (popup) => popup?.instance.show());
   }
 
   // Translation

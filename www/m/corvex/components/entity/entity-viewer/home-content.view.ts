@@ -4,6 +4,7 @@ import { cleanHtml, html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import type { EntityViewer } from '@/corvex/components/activity/EntityActivityPopup.vue';
 import HashtagChipSet from '@/corvex/components/hashtag/hashtag-chip/hashtag-chip-set.view';
 import EntityCompleteness from '@/corvex/components/entity/entity-completeness/entity-completeness.view';
@@ -120,14 +121,15 @@ export default class HomeContent extends View<HomeContentOptions, Entity> {
   }
 
   private async showActivity(): Promise<void> {
-    const mount = await loadActivityPopup();
-    if (this.isDestroyed()) return;
-    this.activity ??= mount(
-      this.el.querySelector('.js-activity-popup')!,
-      this.model,
-      this.options.entityViewer,
-    );
-    this.activity.show();
+    await openLate(loadActivityPopup(), (mount) => {
+      if (this.isDestroyed()) return;
+      this.activity ??= mount(
+        this.el.querySelector('.js-activity-popup')!,
+        this.model,
+        this.options.entityViewer,
+      );
+      this.activity.show();
+    });
   }
 }
 

@@ -4,7 +4,7 @@ import { getConfig, keepUserPrefs } from '@/lib/helpers/helpers';
 import { leavePage } from '@/lib/navigation/leaving';
 import { diffChannel, mainChannel, ventChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
-import { isWriting } from '@/ui/core/typing';
+import { isWriting } from '@/lib/typing';
 import type DiffChipsSelector from '@/fenwold/korvane/components/diff-chips-selector/diff-chips-selector.view';
 import type TreeSelectorView from '@/fenwold/korvane/components/tree-selector/views/tree-selector.view';
 import type { DiffAdvancedSearch } from './diff.advanced-search';

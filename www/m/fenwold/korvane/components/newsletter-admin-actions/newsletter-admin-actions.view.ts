@@ -2,6 +2,7 @@ import type { WizardParameters } from '@classic/mod/diff/newsletters/launch';
 import { getClassicController, loadClassicUnit } from '@/lib/classic';
 import { cleanHtml, html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { openLate } from '@/lib/navigation/leaving';
 import { View, type Id } from '@/lib/mvc';
 import { change } from '@/lib/server';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
@@ -50,7 +51,7 @@ export default class NewsletterAdminActionsView extends View<NewsletterActionsOp
 
   async edit(): Promise<void> {
     const { previewParams, ...options } = this.options;
-    (await loadPage()).displayNewsletterWizard({ ...options, ...previewParams });
+    await openLate(loadPage(), (page) => page.displayNewsletterWizard({ ...options, ...previewParams }));
   }
 
   openMenu({ currentTarget }: JQuery.ClickEvent<HTMLElement, unknown, HTMLElement, HTMLElement>): void {
@@ -63,7 +64,9 @@ export default class NewsletterAdminActionsView extends View<NewsletterActionsOp
   }
 
   async viewHistory(): Promise<void> {
-    (await loadPage()).displayNewsletterHistory(this.options.id, t('diff:diff_section_newsletters'));
+    await openLate(loadPage(), (page) =>
+      page.displayNewsletterHistory(this.options.id, t('diff:diff_section_newsletters')),
+    );
   }
 
   async duplicate(): Promise<void> {

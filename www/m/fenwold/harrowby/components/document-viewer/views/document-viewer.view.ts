@@ -14,7 +14,7 @@ import type { Collection, Id } from '@/lib/mvc';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { leavePage } from '@/lib/navigation/leaving';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { isTyped } from '@/ui/core/typing';
+import { isTyped } from '@/lib/typing';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
 import SwipeBehavior, { type Direction } from '@/fenwold/harrowby/components/document-viewer/swipe.behavior';
 

@@ -7,7 +7,7 @@ import { lazy } from '@/lib/lazy';
 import { leavePage } from '@/lib/navigation/leaving';
 import { CollectionView, type AnyModel, type Id } from '@/lib/mvc';
 import { diffChannel, ventChannel } from '@/message-channels';
-import { holdKeys } from '@/ui/core/typing';
+import { holdKeys } from '@/lib/typing';
 import BasketItemView from './basket-item.view';
 
 const loadHelpers = lazy(() => import('@/corvex/helpers/helpers-baskets'));

@@ -17,15 +17,15 @@ export function isLetter({ altKey, ctrlKey, key = '', metaKey }: Partial<Keyboar
 /**
  * Who opens a form on a slow line types before it shows. Until then his letters are no commands of the page below, and don't
  * press the button again that he has just used. With a place given, only those that reach it are held. Those in fields are
- * held only for who was typing elsewhere.
+ * held only for who was typing elsewhere, and none for who has gone on to another place: `isHere` tells.
  */
 export async function holdKeys<T>(
   opening: PromiseLike<T>,
   place?: Element,
-  { inFields = false } = {},
+  { inFields = false, isHere = (): boolean => true } = {},
 ): Promise<T> {
   const hold = (event: KeyboardEvent) => {
-    if (!isLetter(event) || (isTyped(event) && !inFields)) return;
+    if (!isHere() || !isLetter(event) || (isTyped(event) && !inFields)) return;
     if (place && event.target !== place) return;
     event.preventDefault();
     event.stopImmediatePropagation();
