@@ -244,7 +244,10 @@ const states: StateDefinition[] = [
     storeOptions: { withHistory: true, withOwners: true },
     route: routes.NEWSLETTER,
     ...namedAfter('name'),
-    addressEnd: ({ newsletterHistoryId: id }) => (id ? `/${routes.NEWSLETTER_HISTORY}/${id}` : ''),
+    addressEnd({ newsletterHistoryId, shownHistoryId }, isLast) {
+      const id = isLast ? newsletterHistoryId : (shownHistoryId ?? newsletterHistoryId);
+      return id ? `/${routes.NEWSLETTER_HISTORY}/${id}` : '';
+    },
     breadcrumbIcon: 'icon-newspaper',
     children: children(Consts.TYPE_NEWSLETTER_EDIT, Consts.TYPE_CAPITALIZED_DOCUMENT),
   },

@@ -46,5 +46,7 @@ declare module '@/lib/navigation/definitions' {
   interface StateConfig {
     /** The sending that a newsletter shows first. */
     newsletterHistoryId?: number;
+    /** The one that it shows, also when nobody has chosen it: the address of a document below names it. */
+    shownHistoryId?: number;
   }
 }
