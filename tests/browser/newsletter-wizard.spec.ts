@@ -148,9 +148,16 @@ test('a basket that somebody filled becomes a newsletter with its documents, and
   await refusal.getByRole('button', { name: 'Close' }).last().click();
   await expect(page.locator('.newsletter-viewer .doclist-item')).toHaveCount(2);
   await page.locator('.newsletter-viewer .doclist-item').getByText('Our own headline').click();
+  await expect(page).toHaveURL(/capitalized-documents/);
+  await page.reload();
   await expect(page.getByRole('heading', { name: 'Our own headline' })).toBeVisible();
   // What is corrected there is the document.
-  await page.locator('.document-viewer').getByRole('button', { name: 'Edit', exact: true }).click();
+  const edit = page.locator('.document-viewer').getByRole('button', { name: 'Edit', exact: true });
+  await edit.waitFor();
+  await fail({ path: '/capitalized-documents/\\d+\\?', status: 500 });
+  await edit.click();
+  await page.getByRole('dialog', { name: 'That didn’t work' }).getByRole('button', { name: 'Close' }).click();
+  await edit.click();
   await expect(page.getByRole('dialog').getByRole('textbox', { name: 'Title' })).toHaveValue(title);
   await page.keyboard.press('Escape');
   await page.goto(`/m/#capitalized-documents/${document.split('/').pop()}`);

@@ -39,10 +39,15 @@ const PRINT_WINDOW = 'width=100,location=0,menubar=0,status=0,titlebar=0,toolbar
 
 export async function edit(document: CapitalizedDocument): Promise<void> {
   const isTranslated = document.getSelectedLang() !== document.getLanguages()[0];
-  const isAsSent = document.options.newsletterHistoryId !== undefined;
-  const readOwnTexts = () => mainChannel.request('store:capitalized-document:getItem', { id: document.id! });
+  const { newsletterHistoryId } = document.options;
+  const readOwnTexts = () =>
+    mainChannel.request('store:capitalized-document:getItem', {
+      id: document.id!,
+      // It still holds what was sent: the next try has to read, too.
+      error: () => Object.assign(document.options, { newsletterHistoryId }),
+    });
   // The page of a newsletter shows the texts that were sent, and what is corrected is the document.
-  await openForm(isAsSent ? readOwnTexts().then(() => loadEditForm) : loadEditForm, {
+  await openForm(newsletterHistoryId ? readOwnTexts().then(() => loadEditForm) : loadEditForm, {
     title: t(`main:document-viewer.edit.${isTranslated ? 'original-title' : 'title'}`),
     childViewOptions: { document },
     waitOnConfirm: true,

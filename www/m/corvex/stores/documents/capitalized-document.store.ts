@@ -72,10 +72,10 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
 
   /**
    * Whoever comes from a newsletter reads the texts that it sent, anybody else the document's own. One model holds them in
-   * turn, so that what was read before is no answer once they change.
+   * turn, so that what was read before is no answer once they change. Whoever changes something in it reads neither.
    */
   protected itemOf(request: DocumentRequest): CapitalizedDocument {
-    if (request.model || request.action) return super.itemOf(request);
+    if (request.model || request.action || request.data) return super.itemOf(request);
     const before = CapitalizedDocument.find(request.id)?.options?.newsletterHistoryId;
     const document = super.itemOf({ newsletterHistoryId: undefined, ...request } as DocumentRequest);
     if (document.options.newsletterHistoryId !== before) noteChange();

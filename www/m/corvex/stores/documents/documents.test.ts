@@ -200,6 +200,14 @@ describe('documents of the platform', () => {
     expect(await search({ docList: [1490] })).toHaveLength(0);
   });
 
+  it('stay as a newsletter has sent them while people do something to them', async () => {
+    const document = await read(1491, { newsletterHistoryId: 3 });
+    await mainChannel.request('store:capitalized-document:updateAuthor', { id: 1491, authors: ['Ada'] });
+    expect(document.url()).toContain('newsletter_history=3');
+    await read(1491);
+    expect(document.url()).not.toContain('newsletter_history');
+  });
+
   it('are voted for', async () => {
     const details = await mainChannel.request('store:capitalized-document:vote', { id: 1480, vote: 3 });
     const again = await mainChannel.request('store:capitalized-document:getVotesDetails', { id: 1480 });
