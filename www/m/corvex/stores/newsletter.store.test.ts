@@ -88,7 +88,10 @@ it('a preview leaves the newsletter as it is, and the next save saves', async ()
 
   const unsaved = newsletterStore.getItem({});
   expect(unsaved.isNew()).toBe(true);
-  await mainChannel.request('store:newsletter:update', { model: unsaved, data, ...flags });
+  const request = { model: unsaved, data, temporaryModel: true, ...flags };
+  await platform.fail({ path: 'preview', status: 500 });
+  await expect(mainChannel.request('store:newsletter:update', request)).rejects.toMatchObject({});
+  await mainChannel.request('store:newsletter:update', request);
   expect(urls().at(-1)).toContain('/newsletters/preview?');
 });
 

@@ -235,6 +235,8 @@ export default abstract class Store<
     const copy = asked instanceof DeepModel ? asked : undefined;
     const model = (!request.temporaryModel && copy?.originalModel) || asked;
     const isNew = model.isNew();
+    // What only shows how something new would look creates nothing that could be found.
+    const isCreated = isNew && !request.temporaryModel;
     const given = request.data ?? asked.toJSON({ body: true });
     // Converting them takes their dotted names away.
     const changes = { ...given };
@@ -262,7 +264,7 @@ export default abstract class Store<
         };
         const sent = properties ? deepPick(changes, properties) : changes;
         const hasLists = opening?.hasLists(sent);
-        if (isNew && this.unanswered.has(key))
+        if (isCreated && this.unanswered.has(key))
           return this.findCreated(changes).then((id) => {
             if (id === undefined) return save(data);
             model.set({ id });
@@ -286,7 +288,7 @@ export default abstract class Store<
         if (isNew && !model.isNew()) this.refreshShownLists(model.collection);
       })
       .fail((_model, response) => {
-        if (isNew && isAnswerLost(response)) this.unanswered.set(key, undefined);
+        if (isCreated && isAnswerLost(response)) this.unanswered.set(key, undefined);
       });
   }
 
