@@ -26,6 +26,7 @@ import type { SendingOptions } from '@/corvex/models/newsletter.model';
 import type { ApiGlobalErrorEvent, FailedResponse } from '@/corvex/stores/store-request';
 import { t } from '@/lib/i18n';
 import type { AnyView, Id } from '@/lib/mvc';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import { mainChannel } from '@/message-channels';
 import { sendGuarded } from '@/ui/core/input-guard';
 import { getFieldsFromContext } from '@/ui/form/context';
@@ -139,6 +140,22 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
 
   isPdfTemplateMode(): boolean {
     return this.options.newsletterMode === Consts.NEWSLETTER_MODE_PDF_TEMPLATE;
+  }
+
+  /** Whoever loads the page again, or comes back to it, finds the step that he has left. */
+  startWizard(): void {
+    this.options.startFrom = readLook(this.lookName()) ?? this.options.startFrom;
+    super.startWizard();
+  }
+
+  showCurrentStep(): void {
+    super.showCurrentStep();
+    // Of a new newsletter, nothing that was entered is there any more.
+    if (!this.isLinearStepper) noteLook(this.lookName(), this.getCurrentStep().key);
+  }
+
+  private lookName(): string {
+    return `newsletter wizard ${this.originalModel.id}`;
   }
 
   // Buttons
