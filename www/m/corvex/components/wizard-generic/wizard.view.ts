@@ -446,11 +446,13 @@ export default abstract class GenericWizardView<O extends object = object> exten
     const before = this.step;
     this.setCurrentStep();
     if (this.step === before) return;
+    const el = this.el.querySelector<HTMLElement>('.wizard__step')!;
+    // Each begins at its top, however far the one before was scrolled.
+    el.scrollTop = 0;
     this.showCurrentStep();
     this.UpdateNavButtons();
     // The Enter key goes on from here, whichever button led here.
     this.lastType = 'next';
-    const { el } = this.getRegion('wizardRegion');
     // A step may have put the focus where its user begins.
     if (!isFirst && !el.contains(document.activeElement)) el.focus();
   }
