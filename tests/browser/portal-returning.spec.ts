@@ -264,6 +264,17 @@ test.describe('on a touch tablet', () => {
 test.describe('on a phone', () => {
   test.use({ hasTouch: true, isMobile: true, viewport: { width: 390, height: 844 } });
 
+  test('the way back from a document leads to its place in the issue of a newsletter', async ({ page }) => {
+    await page.goto('/m/#newsletters/1');
+    const last = page.locator('.doclist-item').last();
+    await last.tap();
+    await expect(page).toHaveURL(/capitalized-documents/);
+    await page.goBack();
+    await expect(last).toBeInViewport();
+    // The row of its issues has come into its own place by then.
+    await expect(page.locator('.newsletter-sending__name').first()).not.toBeInViewport();
+  });
+
   test('the arrow leads from a document to the search that found it, and from a topic up to its group', async ({
     page,
   }) => {
