@@ -16,11 +16,11 @@ export function unsavedContent(docList: readonly Id[] = [], origin?: Basket) {
 }
 
 /**
- * Sees that a saved newsletter has a basket: the one that the user came from, else a new one. Answers false after a
- * failure, of which the user has been told.
+ * Sees that a saved newsletter has a basket: the one that the user came from, else a new one. Rejects after a failure, of
+ * which the user has been told.
  */
-export async function giveBasket(saved: Newsletter, origin?: Basket): Promise<boolean> {
-  if (saved.get('basket')?.isNew() === false) return true;
+export async function giveBasket(saved: Newsletter, origin?: Basket): Promise<void> {
+  if (saved.get('basket')?.isNew() === false) return;
   const data = {
     name: saved.get('name'),
     basketType: Consts.BASKET_TYPE_NEWSLETTER,
@@ -38,8 +38,8 @@ export async function giveBasket(saved: Newsletter, origin?: Basket): Promise<bo
       const collection = await mainChannel.request('store:basket:getCollection');
       await mainChannel.request('store:basket:create', { ...request, model: new Basket(), collection });
     }
-    return true;
   } catch {
-    return false;
+    // What was refused is no field of the newsletter.
+    throw new Error('The newsletter got no basket');
   }
 }

@@ -311,8 +311,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
 
     /** The basket that the user came from becomes the newsletter's, if there is one. */
     async createBasketFromNewsletter(): Promise<void> {
-      if (!(await giveBasket(this.savedNewsletter!, this.basket)))
-        throw new Error('The newsletter got no basket');
+      await giveBasket(this.savedNewsletter!, this.basket);
     },
 
     async createTemplate({ values }: { values: Values }): Promise<void> {

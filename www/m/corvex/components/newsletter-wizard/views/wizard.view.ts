@@ -234,7 +234,10 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
     newsletter.get('basket')?.set({ name: newsletter.get('name') });
     // Part of the save: what waits for its end would else open in the middle.
     this.whenBasketIsReady = this.isBasketMode()
-      ? sendGuarded(giveBasket(newsletter, this.options.basket))
+      ? sendGuarded(giveBasket(newsletter, this.options.basket)).then(
+          () => true,
+          () => false,
+        )
       : Promise.resolve(true);
   }
 
