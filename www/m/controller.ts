@@ -34,9 +34,9 @@ function buildUrlForState(type: TypeName, id?: Id | null, cfg?: object): string 
   return route + item + (query.length > 1 ? query : '');
 }
 
-/** What a state of the current path adds to the address. */
-const getPiece = ({ url, cfg, node }: ContextEntry, isLast: boolean) =>
-  url + (node.nodeDefinition.state.addressEnd?.(cfg, isLast) ?? '');
+/** What a state of the current path adds to the address; `below` is the one that follows. */
+const getPiece = ({ url, cfg, node }: ContextEntry, below?: { type: TypeName }) =>
+  url + (node.nodeDefinition.state.addressEnd?.(cfg, below?.type) ?? '');
 
 /** No path can follow a query: what a search has found has an address of its own. */
 function joinPieces(pieces: readonly string[]): string {
@@ -50,9 +50,9 @@ function getUrlTo(ids: StateIds): string {
   const states = mainChannel.request('states:getRoutingDefinitionGraph');
   // What holds a list may be none, such as a widget.
   const route = (Object.keys(ids) as TypeName[]).filter((type) => type in states);
-  const pieces = mainChannel.request('states:getPathTo', { route, ids }).map((node, _index, path) => {
+  const pieces = mainChannel.request('states:getPathTo', { route, ids }).map((node, index, path) => {
     const entry = context.find((known) => known.node === node);
-    return entry ? getPiece(entry, node === path.at(-1)) : buildUrlForState(node.type, node.entityId);
+    return entry ? getPiece(entry, path[index + 1]) : buildUrlForState(node.type, node.entityId);
   });
   return joinPieces(pieces);
 }
@@ -66,7 +66,7 @@ function getUrl(): string {
       displayPosition === Consts.STATES_LAYOUT_PARENT && context[index - 1]?.url.includes('?'),
   );
   const shown = context.slice(0, end < 0 ? undefined : end);
-  const path = joinPieces(shown.map((entry) => getPiece(entry, entry === shown.at(-1))));
+  const path = joinPieces(shown.map((entry, index) => getPiece(entry, shown[index + 1])));
   const options = context.flatMap(({ cfg, node }) =>
     (node.nodeDefinition.state.addressOptions ?? []).flatMap((name) => {
       const value = cfg[name] as string | readonly string[] | undefined;

@@ -244,8 +244,8 @@ const states: StateDefinition[] = [
     storeOptions: { withHistory: true, withOwners: true },
     route: routes.NEWSLETTER,
     ...namedAfter('name'),
-    addressEnd({ newsletterHistoryId, shownHistoryId }, isLast) {
-      const id = isLast ? newsletterHistoryId : (shownHistoryId ?? newsletterHistoryId);
+    addressEnd({ newsletterHistoryId, shownHistoryId }, below) {
+      const id = (below === Consts.TYPE_CAPITALIZED_DOCUMENT && shownHistoryId) || newsletterHistoryId;
       return id ? `/${routes.NEWSLETTER_HISTORY}/${id}` : '';
     },
     breadcrumbIcon: 'icon-newspaper',

@@ -98,7 +98,7 @@ export interface StateDefinition {
   /** The options that the address keeps behind a "?", where the state can't be found again without them. */
   addressOptions?: (keyof StateConfig)[];
   /** What follows the id in the address, where an option says which part of the data is shown, or led to the state below. */
-  addressEnd?(config: StateConfig, isLast: boolean): string;
+  addressEnd?(config: StateConfig, below?: TypeName): string;
   /** The state module's id. */
   module?: string;
   children?: ChildLink[];
