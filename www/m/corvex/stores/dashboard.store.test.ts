@@ -82,8 +82,12 @@ it('a topic whose answer was lost on its way back isn’t made twice', async () 
   const fail = () => platform.fail({ path: '^/rest/dashboards', method: 'POST', status: 500, times: 1 });
   await fail();
   await expect(create(model)).rejects.toBeDefined();
-  // Nothing has arrived but the one that the page knows.
-  expect((await create(model)).id).not.toBe(former.id);
+  // Nothing has arrived but the one that the page knows, and one that somebody works on.
+  const filled = await change<{ '@id': string }>(restUrl('/dashboards'), { json: data });
+  const widget = { identifier: 'nlyz.volume', area: filled['@id'].split('/').pop() };
+  await change(restUrl('/widgets'), { json: widget });
+  const second = await create(model);
+  expect([former.id, filled['@id']]).not.toContain(second.id);
 
   const next = new Dashboard();
   await fail();
@@ -91,8 +95,10 @@ it('a topic whose answer was lost on its way back isn’t made twice', async () 
   // This is what the server has made of it.
   const arrived = await change<{ '@id': string }>(restUrl('/dashboards'), { json: data });
   platform.sent.length = 0;
+  data.summary = 'And waves';
   expect(`/rest/dashboards/${(await create(next)).id}`).toBe(arrived['@id']);
-  expect(platform.sent.map(({ method }) => method)).toEqual(['GET', 'GET']);
+  expect(platform.sent.map(({ method }) => method)).toEqual(['GET', 'PATCH']);
+  expect(next.get('summary')).toBe('And waves');
 });
 
 it('a topic is followed by its id, and an entity’s area through the entity', async () => {

@@ -42,7 +42,14 @@ export type StoreAnswers<Kind extends string, S, Operations extends readonly (ke
 /** The server may have done what was asked all the same. */
 const isAnswerLost = ({ status }: FailedResponse) => status === 0 || status >= 500;
 
+/** What was sent as new, and the ids that were known before. */
+export interface Trial {
+  sent: object;
+  known: Set<string>;
+}
+
 interface RelationalClass<M> {
+  knownIds(): Set<string>;
   findOrCreate(record: object, options?: FindOptions): M;
 }
 
@@ -102,12 +109,15 @@ export default abstract class Store<
   declare private answers: SharedAnswers;
   /** Creations without an answer, and what was known before them: the server may have done them. */
   declare private unanswered: Map<string, unknown>;
+  /** The same for `update`, by the new models. */
+  declare private trials: WeakMap<object, Trial>;
   /** The remembered lists, by their keys. */
   declare private lists: Map<string, { collection: Collection; request: StoreRequest<Collection> }>;
 
   preinitialize(): void {
     this.answers = new SharedAnswers();
     this.unanswered = new Map();
+    this.trials = new WeakMap();
     this.lists = new Map();
     this.listenTo(mainChannel, 'store:missing', () => this.refreshShownLists());
   }
@@ -243,6 +253,9 @@ export default abstract class Store<
     const data = convertDeepModelData(given);
     const editor = lastEditor();
     const key = `[PATCH${action}]${model.url()}${JSON.stringify(data)}`;
+    const before = isCreated ? this.trials.get(model) : undefined;
+    const { model: Item } = this.constructor as typeof Store;
+    const trial = before ?? { sent: changes, known: (isCreated && Item?.knownIds()) || new Set() };
     const saved = () => {
       // The server's way to say that there is no record yet.
       if (model.id === '0') model.unset(model.idAttribute);
@@ -264,11 +277,12 @@ export default abstract class Store<
         };
         const sent = properties ? deepPick(changes, properties) : changes;
         const hasLists = opening?.hasLists(sent);
-        if (isCreated && this.unanswered.has(key))
-          return this.findCreated(changes).then((id) => {
-            if (id === undefined) return save(data);
-            model.set({ id });
-            model.fetch(ending(outcome, saved));
+        if (before)
+          return this.findCreated(before).then((id) => {
+            // What has been corrected since is saved there.
+            if (id !== undefined) model.set({ id });
+            trial.sent = changes;
+            save(data);
           });
         if (isNew || !opening || !(hasLists || opening.hasTexts(sent))) return save(data);
         // The texts stand in the record itself; what is read with it may be large.
@@ -284,16 +298,15 @@ export default abstract class Store<
         );
       })
       .done(() => {
-        this.unanswered.delete(key);
         if (isNew && !model.isNew()) this.refreshShownLists(model.collection);
       })
       .fail((_model, response) => {
-        if (isCreated && isAnswerLost(response)) this.unanswered.set(key, undefined);
+        if (isCreated && isAnswerLost(response)) this.trials.set(model, trial);
       });
   }
 
-  /** For `update`: the id of what was sent as new without an answer, if the server has it. */
-  protected findCreated(_sent: object): Promise<Id | undefined> {
+  /** For `update`: the id of what was sent as new without an answer, if the server has it. The next try overwrites it. */
+  protected findCreated(_trial: Trial): Promise<Id | undefined> {
     return Promise.resolve(undefined);
   }
 

@@ -37,6 +37,8 @@ export function findInstance(type: Type, id: Id): AnyModel | undefined {
   return undefined;
 }
 
+export const idsOfInstances = (type: Type) => new Set(lineOf(type)[0]!.models.keys());
+
 export function addInstance(model: AnyModel, id: Id): void {
   for (const { models } of lineOf(model.constructor)) {
     if (!models.has(String(id))) models.set(String(id), model);

@@ -15,6 +15,8 @@ import type { EntityPage } from './page-card.view';
 export default class EntityPagesEditor extends View<object, Entity, Collection<EntityPage>> {
   /** As the user has found or saved them: others may work on the pages, too. */
   declare private names: Map<Id, string>;
+  /** The new pages, each the same one for all tries: the answer to the last one may have been lost. */
+  declare private drafts: WeakMap<EntityPage, Dashboard>;
   /** Also by a try that failed later on. */
   declare private hasSaved?: boolean;
 
@@ -35,6 +37,7 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
     });
     this.collection = new Collection(copies as EntityPage[]);
     this.listenTo(this.collection, 'add remove', () => noteInput(this.el));
+    this.drafts = new WeakMap();
     this.names = new Map(this.pages().map((page) => [page.id!, page.get('name')]));
   }
 
@@ -106,7 +109,9 @@ export default class EntityPagesEditor extends View<object, Entity, Collection<E
         parentId: this.model.id,
         position: Math.max(-1, ...pages.map((page) => page.get('position'))) + 1,
       };
-      const page = await mainChannel.request('store:dashboard:update', { model: new Dashboard(), data });
+      const model = this.drafts.get(copy) ?? new Dashboard();
+      this.drafts.set(copy, model);
+      const page = await mainChannel.request('store:dashboard:update', { model, data });
       pages.add(page);
       copy.set({ id: page.id });
       this.names.set(page.id!, data.name);
