@@ -7,6 +7,7 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { history, View, type AnyModel } from '@/lib/mvc';
 import { address } from '@/lib/navigation/address';
+import type { ContextEntry } from '@/lib/navigation/context';
 import { returnToEntryBefore } from '@/lib/navigation/steps';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
@@ -19,6 +20,8 @@ const placeOf = (url: string) => `${url.split('?', 1)[0]}/`;
 /** What all bars at the top of the portal have: where the user is, what he can do there, and the way back. */
 export default class NavbarView<O extends object = object> extends View<O> {
   declare private actionMenu?: MenuHandle;
+  /** Whose icon action is shown. */
+  declare private iconContext?: ContextEntry;
 
   className() {
     return `explorer-navbar navbar--${App.isMobile() ? 'mobile' : 'desktop'}`;
@@ -142,6 +145,9 @@ export default class NavbarView<O extends object = object> extends View<O> {
 
   updateIconActionButton(): void {
     const context = mainChannel.request('states:getCurrentContext');
+    // It follows its model by itself, and is held while that is saved: another one could be pressed meanwhile.
+    if (context === this.iconContext && this.getChildView('iconActionButtonRegion')) return;
+    this.iconContext = context;
     const button = context && buildStateIconAction(context.type, context.data);
     if (button) this.showChildView('iconActionButtonRegion', button);
     else this.getRegion('iconActionButtonRegion').empty();
