@@ -14,30 +14,6 @@ export function isLetter({ altKey, ctrlKey, key = '', metaKey }: Partial<Keyboar
   return writes && !altKey && !ctrlKey && !metaKey;
 }
 
-/**
- * Who opens a form on a slow line types before it shows. Until then his letters are no commands of the page below, and don't
- * press the button again that he has just used. With a place given, only those that reach it are held. Those in fields are
- * held only for who was typing elsewhere, and none for who has gone on to another place: `isHere` tells.
- */
-export async function holdKeys<T>(
-  opening: PromiseLike<T>,
-  place?: Element,
-  { inFields = false, isHere = (): boolean => true } = {},
-): Promise<T> {
-  const hold = (event: KeyboardEvent) => {
-    if (!isHere() || !isLetter(event) || (isTyped(event) && !inFields)) return;
-    if (place && event.target !== place) return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
-  };
-  window.addEventListener('keydown', hold, true);
-  try {
-    return await opening;
-  } finally {
-    window.removeEventListener('keydown', hold, true);
-  }
-}
-
 /** What browsers say of a key that belongs to a composition; Safari has ended that by then. */
 const COMPOSES = 229;
 let composing: string | undefined;
@@ -58,28 +34,37 @@ for (const type of ['keydown', 'keyup'] as const) window.addEventListener(type, 
 /** Keys of somebody who turns to something else. */
 const TURNS = /^(Escape|Tab|Arrow|Page|Home|End|F\d)/;
 
+interface Typing {
+  /** What was typed until then, unless the user has turned to something else meanwhile. */
+  end(): string | undefined;
+}
+
 /**
- * Keeps what is typed for a field that is still on its way. The answer of `end` is undefined when the user has turned to
- * something else meanwhile, or what he was waiting for has left the page. A press in the place is none of these: it may ask
- * for the field once more.
+ * Keeps letters from the page, and remembers them. A press, and a letter that isn't meant, show that the user has turned to
+ * something else.
  */
-export function collectTyping(place?: Element): { end(): string | undefined } {
+function takeLetters(
+  isMeant: (event: KeyboardEvent) => boolean,
+  { place, onTurn }: { place?: Element; onTurn?(): void } = {},
+): Typing {
   let typed: string | undefined = '';
   const listening = new AbortController();
   const options = { capture: true, signal: listening.signal };
   const turn = () => {
     typed = undefined;
-    listening.abort();
+    onTurn?.();
   };
-  const keep = (event: KeyboardEvent) => {
-    if (isTyped(event) || TURNS.test(event.key) || place?.isConnected === false) return turn();
-    if (!isLetter(event)) return;
+  const take = (event: KeyboardEvent) => {
+    const isWriting = isLetter(event);
+    if (TURNS.test(event.key) || (isWriting && !isMeant(event))) return turn();
+    if (!isWriting) return;
     event.preventDefault();
     event.stopImmediatePropagation();
-    if (event.key === 'Backspace') typed = typed!.slice(0, -1);
-    else if (event.key.length === 1) typed += event.key;
+    if (event.key === 'Backspace') typed = typed?.slice(0, -1);
+    // Who holds a key down is giving a command.
+    else if (event.key.length === 1 && !event.repeat && typed !== undefined) typed += event.key;
   };
-  window.addEventListener('keydown', keep, options);
+  window.addEventListener('keydown', take, options);
   window.addEventListener('pointerdown', ({ target }) => place?.contains(target as Node) || turn(), options);
   return {
     end() {
@@ -87,4 +72,68 @@ export function collectTyping(place?: Element): { end(): string | undefined } {
       return typed;
     },
   };
+}
+
+/**
+ * Until then, letters are no commands of the page, and don't press the button again that the user has just used. With a place
+ * given, only those that reach it are held. Those in fields are held only for who was typing elsewhere, and none for who has
+ * gone on to another place: `isHere` tells.
+ */
+export async function holdKeys<T>(
+  until: PromiseLike<T>,
+  place?: Element,
+  { inFields = false, isHere = (): boolean => true } = {},
+): Promise<T> {
+  const typing = takeLetters(
+    (event) => isHere() && (inFields || !isTyped(event)) && (!place || event.target === place),
+  );
+  try {
+    return await until;
+  } finally {
+    typing.end();
+  }
+}
+
+const isEmptyField = (element: Element | null) =>
+  element?.matches('input, textarea') === true && (element as HTMLInputElement).value === '';
+
+/** A form may need its code first, and then what it shows. */
+let ahead: { typing: Typing; isHere(): boolean; steps: number } | undefined;
+
+/**
+ * Who opens a form on a slow line types before it shows. His letters are no commands of the page below: the field that
+ * then has the focus gets them, if it is empty. Whoever has gone on to another place keeps them: `isHere` tells.
+ */
+export async function typeAhead<T>(opening: PromiseLike<T>, isHere = (): boolean => true): Promise<T> {
+  if (!ahead?.isHere())
+    ahead = { typing: takeLetters((event) => isHere() && !isTyped(event)), isHere, steps: 0 };
+  const all = ahead;
+  all.steps += 1;
+  const end = () => {
+    all.steps -= 1;
+    if (all.steps > 0) return;
+    if (ahead === all) ahead = undefined;
+    const typed = all.typing.end();
+    if (typed && isHere() && isEmptyField(document.activeElement))
+      document.execCommand('insertText', false, typed);
+  };
+  try {
+    return await opening;
+  } finally {
+    // The next step begins, or the form takes the focus, once this one is told.
+    setTimeout(end);
+  }
+}
+
+/**
+ * Keeps what is typed for a field that is still on its way. The answer of `end` is undefined when the user has turned to
+ * something else meanwhile, or what he was waiting for has left the page. A press in the place is none of these: it may ask
+ * for the field once more.
+ */
+export function collectTyping(place?: Element): Typing {
+  const typing = takeLetters((event) => !isTyped(event) && place?.isConnected !== false, {
+    place,
+    onTurn: () => typing.end(),
+  });
+  return typing;
 }

@@ -11,7 +11,7 @@ import { settings } from '@classic/shell/settings';
 import { html, noHtml, type Html } from '@/lib/html';
 import { uiChannel } from '@/message-channels';
 import { moveTo } from '@/ui/core/drag';
-import { holdKeys } from '@/lib/typing';
+import { typeAhead } from '@/lib/typing';
 import { DialogFrame } from './dialog-frame';
 import { dialogManager } from './dialog-manager';
 import { findRefusedField } from './refused-field';
@@ -327,7 +327,7 @@ export class DialogPanel<Payload = object> {
     uiChannel.on('page:left', leave);
     try {
       const timeout = Math.max(this.timeout, 0);
-      const answer = await holdKeys(fetchAnswer<Payload & DialogPayload>(url, data, { signal, timeout }));
+      const answer = await typeAhead(fetchAnswer<Payload & DialogPayload>(url, data, { signal, timeout }));
       if (!this.canShow(answer))
         throw new RequestFailure('unreadable', { status: 200, statusText: '', responseText: '' });
       this.jsonContent = answer;

@@ -1,4 +1,4 @@
-import { holdKeys } from '@/lib/typing';
+import { typeAhead } from '@/lib/typing';
 import { mainChannel, uiChannel } from '@/message-channels';
 import type { Ending } from './requests';
 
@@ -27,7 +27,7 @@ export function noteLeaving(): void {
 
 /**
  * Opens what the user has asked for once its code or data has come, unless he has gone on to another place meanwhile: there it
- * would take what he types. Letters that he types until then are no commands of the page below.
+ * would take what he types. Letters that he types until then are for its first field.
  */
 export async function openLate<Coming, Opened>(
   coming: Coming,
@@ -35,7 +35,7 @@ export async function openLate<Coming, Opened>(
 ): Promise<Awaited<Opened> | undefined> {
   const asked = places;
   const isHere = () => asked === places;
-  const come = await holdKeys(Promise.resolve(coming), undefined, { isHere });
+  const come = await typeAhead(Promise.resolve(coming), isHere);
   return isHere() ? await open(come) : undefined;
 }
 

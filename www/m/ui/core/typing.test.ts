@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { dropTyping, keepTypingFromAnswering } from './drop-typing';
 import { holdFor } from './hold';
 import { noteLeaving, openLate } from '@/lib/navigation/leaving';
-import { isTyped } from '@/lib/typing';
+import { isTyped, typeAhead } from '@/lib/typing';
 
 it.each([
   ['<input>', true],
@@ -50,6 +50,7 @@ it('letters that come before a form does are no commands', async () => {
   press('input', 'i');
   show();
   await opening;
+  await new Promise((resolve) => setTimeout(resolve));
   press('button', 'e');
   expect(commands).toEqual(['Tab', 'i', 'e']);
   expect(open).toHaveBeenCalledOnce();
@@ -62,6 +63,31 @@ it('letters that come before a form does are no commands', async () => {
   await opening;
   expect(commands.at(-1)).toBe('n');
   expect(open).toHaveBeenCalledOnce();
+});
+
+it.each([
+  ['', ['Solar']],
+  ['Wind', []],
+])('letters that come before a form does go to its field, which holds "%s"', async (value, expected) => {
+  document.body.innerHTML = '<button></button><input>';
+  const written: unknown[] = [];
+  document.execCommand = (_command, _ui, text) => written.push(text) > 0;
+  const press = (keys: string[]) => {
+    for (const key of keys)
+      document.querySelector('button')!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  };
+  // Its code comes first, and then what it shows.
+  const code = typeAhead(Promise.resolve());
+  press(['S', 'o', 'k', 'Backspace']);
+  await code;
+  const content = typeAhead(Promise.resolve());
+  press(['l', 'a', 'r', 'Enter']);
+  await content;
+  const field = document.querySelector('input')!;
+  field.value = value;
+  field.focus();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(written).toEqual(expected);
 });
 
 it('letters that are typed on while a text is being sent are no commands', async () => {

@@ -7,7 +7,7 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { korvaneChannel } from '@/message-channels';
-import { holdKeys } from '@/lib/typing';
+import { typeAhead } from '@/lib/typing';
 
 /* What the front-end shows in the cells of the server's lists. */
 
@@ -80,7 +80,7 @@ export function mountAuthorSelector(
       componentName: 'AuthorSelector',
       componentOptions: { propValues },
     });
-    if (autofocus && opening) holdKeys(opening).catch(() => {});
+    if (autofocus && opening) typeAhead(opening).catch(() => {});
   });
 }
 

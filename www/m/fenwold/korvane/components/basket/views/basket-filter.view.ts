@@ -7,7 +7,7 @@ import { lazy } from '@/lib/lazy';
 import { leavePage } from '@/lib/navigation/leaving';
 import { CollectionView, type AnyModel, type Id } from '@/lib/mvc';
 import { diffChannel, ventChannel } from '@/message-channels';
-import { holdKeys } from '@/lib/typing';
+import { typeAhead } from '@/lib/typing';
 import BasketItemView from './basket-item.view';
 
 const loadHelpers = lazy(() => import('@/corvex/helpers/helpers-baskets'));
@@ -60,7 +60,7 @@ export default class BasketFilterView extends CollectionView<
   onClickAdd(): void {
     // The rows stand by name: the new one may be out of sight.
     const show = (basket: Basket) => this.children.findByModel(basket)?.$('button').trigger('focus');
-    holdKeys(loadHelpers()).then(({ addBasket }) => addBasket(this.collection, show), console.error);
+    typeAhead(loadHelpers()).then(({ addBasket }) => addBasket(this.collection, show), console.error);
   }
 
   onPress(basket: Basket): void {
