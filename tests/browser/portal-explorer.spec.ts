@@ -82,9 +82,10 @@ test('an administrator builds a section, orders its groups and takes it away aga
   await page.request.post('/test/faults', {
     data: { method: 'PATCH', path: '/rest/sections/', delay: 1500, times: 1 },
   });
-  await renamed.getByRole('button', { name: 'Move the section up' }).click();
+  // Whoever presses twice means two places.
+  await renamed.getByRole('button', { name: 'Move the section up' }).dblclick();
   await search.fill('wind');
-  await expect(sections.nth(-3)).toHaveText('Under watch');
+  await expect(sections.nth(-4)).toHaveText('Under watch');
   await expect(search).toBeFocused();
   await expect(search).toHaveValue('wind');
   await expect(page.locator('.onboard_metaSearch .suggestions')).toHaveCount(1);
@@ -98,7 +99,7 @@ test('an administrator builds a section, orders its groups and takes it away aga
   await renamed.getByRole('button', { name: 'Move the section up' }).click();
   await sectionOf(page, neighbour).getByRole('button', { name: 'Move the section down' }).click();
   await expect(sections.last()).toHaveText(neighbour);
-  await expect(sections.nth(-4)).toHaveText('Under watch');
+  await expect(sections.nth(-5)).toHaveText('Under watch');
 
   await renamed.scrollIntoViewIfNeeded();
   await renamed.getByRole('button', { name: 'Delete' }).first().click();

@@ -32,7 +32,18 @@ class GroupListView extends CardListView<Group, Groups, GroupListOptions> {
 /** The section whose buttons the user is at, until it is drawn in its new place; the keyboard then goes on there. */
 let moved: { id: string; button: string | null } | undefined;
 
+/** Moves follow each other, since each one counts from where the last one has led. The page is drawn anew after them all. */
+const moves = { last: Promise.resolve(), waiting: 0, haveChanged: false };
+
 const [UP, DOWN] = ['harrowby:explorer.move-up', 'harrowby:explorer.move-down'];
+
+function showMoved(section: Section): void {
+  moves.haveChanged = false;
+  // The user may have gone on elsewhere, also to the next section that he moves.
+  const button = document.activeElement?.closest('.explorer-section .card-list-viewer--actions button');
+  if (button) moved = { id: button.closest('.explorer-section')!.id, button: button.ariaLabel };
+  section.trigger('section:reorder', section);
+}
 
 /** A section of the portal with the cards of its groups. Its collection holds all sections. */
 export default class SectionView extends CardListViewerView<Section, Collection<Section>> {
@@ -120,21 +131,21 @@ export default class SectionView extends CardListViewerView<Section, Collection<
   // The platform numbers sections and groups in steps of two: an odd number lies between two neighbours.
 
   private moveSection(step: number): void {
+    moves.waiting += 1;
+    const moving = moves.last.then(() => this.sendMove(step));
+    moves.last = whileLoading(moving).catch(() => {});
+  }
+
+  private async sendMove(step: number): Promise<void> {
     const { model } = this;
     const orderIndex = model.get('orderIndex');
-    const moving = mainChannel.request('store:section:update', {
-      model,
-      data: { orderIndex: orderIndex + step },
-      // Not for this view: another move may draw the page anew meanwhile.
-      success: () => {
-        if (model.get('orderIndex') === orderIndex) return;
-        // The user may have gone on elsewhere, also to the next section that he moves.
-        const button = document.activeElement?.closest('.explorer-section .card-list-viewer--actions button');
-        if (button) moved = { id: button.closest('.explorer-section')!.id, button: button.ariaLabel };
-        model.trigger('section:reorder', model);
-      },
-    });
-    void whileLoading(moving).catch(() => {});
+    try {
+      await mainChannel.request('store:section:update', { model, data: { orderIndex: orderIndex + step } });
+      moves.haveChanged ||= model.get('orderIndex') !== orderIndex;
+    } finally {
+      moves.waiting -= 1;
+      if (moves.haveChanged && moves.waiting === 0) showMoved(model);
+    }
   }
 
   /** At the end of the page the button has gone, and the other one is there. */
