@@ -122,6 +122,20 @@ test('over a classic page, chosen documents are sent at once, and the editor goe
   await expect(page.locator('.newsletter-editor')).toHaveCount(0);
 });
 
+test('the desk shows a basket as its newsletter’s editor has left it', async ({ page }) => {
+  await page.goto('/index.php?mod=diff');
+  await page.getByText('Energy briefing').first().click();
+  const lines = page.locator('.desk__lines [data-summary]');
+  await expect(lines).toHaveCount(12);
+  await press(page, 'Prepare its newsletter');
+  await button(page, 'Remove the article').first().click();
+  await press(page, 'Remove');
+  await expect(page.locator('.article-card')).toHaveCount(11);
+  await press(page, 'Cancel');
+  await expect(lines).toHaveCount(11);
+  await expect(page.locator('.newsletter-editor')).toHaveCount(0);
+});
+
 test('a reader is not let into the editor', async ({ page }) => {
   await page.request.get('/sign-in/reader', { maxRedirects: 0 });
   await page.goto('/m/#edit/newsletters/1');

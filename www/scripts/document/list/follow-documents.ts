@@ -2,12 +2,16 @@ import { hasStarted } from '@classic/bridges/front-end';
 import { lineOf } from '@classic/document/lines/lines';
 import { pageView } from '@classic/page/page-view';
 import { mergeQueryString, readQuery } from '@classic/shell/io/query';
+import { byId } from '@classic/shell/nodes';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import { diffChannel, mainChannel, ventChannel } from '@/message-channels';
 
 const loadStore = lazy(() => import('@/corvex/state-modules/store'));
+
+/** The newsletters' editor, by its id. A basket that is shown anew below it would close it; it follows afterwards. */
+export const EDITOR = 'newsletter-wizard';
 
 /** What is changed of several documents at once, and stands in an open one, too. That asks for the values itself. */
 const SHOWN_BY_DOCUMENT = { statut: '', hashtags: '' };
@@ -39,7 +43,7 @@ function showAddedDocuments(basket?: Id): void {
   const params = pageView.getCurrentContext()?.params ?? '';
   const { action, basket_id: shown } = readQuery(params);
   if (basket === undefined || action !== 'basket' || shown !== String(basket)) return;
-  if (mainChannel.request('states:holdsInput')) return;
+  if (mainChannel.request('states:holdsInput') || byId(EDITOR)) return;
   const open = window.mailerView?.aticleMailerView;
   const query = open ? mergeQueryString(params, `id_art_old=${open}`) : params;
   window.mailerView?.keepSelection();

@@ -2,13 +2,16 @@ import { createComponentFullScreen } from '@classic/bridges/components';
 import { createStateView } from '@classic/bridges/state-view';
 import { createView } from '@classic/bridges/views';
 import { byId } from '@classic/shell/nodes';
+import { EDITOR } from '@classic/document/list/follow-documents';
+import { openBasket } from '@classic/mod/diff/basket';
 import { pageView } from '@classic/page/page-view';
 import { Consts } from '@/consts';
 import { Events } from '@/events';
+import Basket from '@/corvex/models/basket.model';
 import type { NewsletterEdit } from '@/fenwold/korvane/components/basket/views/basket-content.view';
 import { EventBus } from '@/lib/event-bus';
 import type { Id } from '@/lib/mvc';
-import { korvaneChannel } from '@/message-channels';
+import { korvaneChannel, ventChannel } from '@/message-channels';
 
 export interface WizardParameters {
   /** None for a new newsletter. */
@@ -23,6 +26,17 @@ export interface WizardParameters {
 /** The server drew the list below the editor, and doesn't know what was saved meanwhile. */
 function refreshList(): void {
   if (byId('newsletter_list')) pageView.requestContent('mod=diff&section=newsletters');
+  // Some of the basket's documents may have been taken out, or all once they were sent.
+  const { id } = openBasket() ?? {};
+  const held =
+    id &&
+    Basket.find(id)
+      ?.get('articles')
+      .map((article) => String(article.get('article')?.id));
+  const shown = window.article_list?.articlelist ?? [];
+  if (!held || (held.length === shown.length && shown.every((document) => held.includes(document)))) return;
+  // The editor goes first.
+  setTimeout(() => ventChannel.trigger(Events.BASKET_REFRESH, id));
 }
 
 /** Opens the newsletter editor over the page. */
@@ -35,7 +49,7 @@ export function displayNewsletterWizard({
   EventBus.$off(Events.ON_DOCUMENT_ATTRIBUTE_CHANGE, refreshList);
   EventBus.$on(Events.ON_DOCUMENT_ATTRIBUTE_CHANGE, refreshList);
   void createComponentFullScreen({
-    containerId: 'newsletter-wizard',
+    containerId: EDITOR,
     module: 'corvex',
     component: 'newsletter-wizard',
     componentName: 'NewsletterAdmin',
