@@ -392,6 +392,13 @@ test('he reads by the keys and in tabs, and the line follows what he decides', a
   await page.locator('.desk-jump button').nth(10).click();
   await expect(shown(page)).toHaveId(`content_${list[10]}`);
 
+  // What changes the document that was read before doesn't stop the next one on its way.
+  await fail({ path: 'translat', delay: 400 });
+  await shown(page).getByRole('button', { name: 'Translate' }).click();
+  await fail({ path: '^/ajax', delay: 1500 });
+  await page.keyboard.press('ArrowDown');
+  await expect(shown(page)).toHaveId(`content_${list[11]}`);
+
   // The tab outlasts a search.
   await section(page, 'Health').click();
   await expect(chips(page)).toHaveText(['Health']);

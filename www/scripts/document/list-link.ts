@@ -9,7 +9,7 @@ import { Owner, removeNode } from '@classic/shell/owner';
 import { lazy } from '@/lib/lazy';
 import { countChanges, noteChange, type Id } from '@/lib/mvc';
 import { findOpenEditors } from '@/ui/core/input-guard';
-import { isCurrent, isEditing, lifeOf, rootOf } from './elements';
+import { isCurrent, isEditing, isSame, lifeOf, rootOf } from './elements';
 
 /* What the viewer tells the list beside it. A document in a window of its own has none. */
 
@@ -72,12 +72,15 @@ export function reloadDocument(id: Id): void {
   drawAnew(id, root);
 }
 
+/** While another document is on its way, the viewer still names the one before. */
+const isWanted = (id: Id) => isCurrent(id) && isSame(window.article_list?.getInViewArticle(), id);
+
 function drawAnew(id: Id, root: HTMLElement): void {
   if (!root.parentElement) return;
   if (isWrittenIn(id, root)) lifeOf(id).later(WRITING_CHECK, () => drawAnew(id, root));
   // A window of its own holds nothing else.
   else if (!window.article_list) void pageView.reload({ pos: 'right' });
-  else if (isCurrent(id)) {
+  else if (isWanted(id)) {
     const focused = root.contains(document.activeElement) ? document.activeElement! : undefined;
     window.article_list.fillWithArticle(id, root.parentElement.id, true);
     if (focused?.ariaLabel) focusAgain(`#${root.id} [aria-label="${CSS.escape(focused.ariaLabel)}"]`);

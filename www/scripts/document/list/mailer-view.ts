@@ -10,6 +10,7 @@ import { Events } from '@/events';
 import { textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { coverPage } from '@/lib/navigation/steps';
+import { holdKeys } from '@/lib/typing';
 import { korvaneChannel } from '@/message-channels';
 import type { ArticleList } from './article-list';
 import { listenToListKeys } from './list-keys';
@@ -156,7 +157,11 @@ export class MailerView {
     Object.assign(this, { e_id_art: id, shiftUsed: shiftKey, ctrlUsed: ctrlKey || metaKey });
     // Neither a key nor a click that selects has a double.
     if (this.shiftUsed || this.ctrlUsed || detail === 0) this.onClickArticle();
-    else if (detail === 1) this.tempoclick = setTimeout(() => this.onClickArticle(), CLICK_DELAY);
+    else if (detail === 1) {
+      this.tempoclick = setTimeout(() => this.onClickArticle(), CLICK_DELAY);
+      // A letter is no command for the document that shows until then.
+      void holdKeys(new Promise((resolve) => setTimeout(resolve, CLICK_DELAY)));
+    }
   }
 
   onClickArticle(): false {
