@@ -1,6 +1,7 @@
 import { text } from '../core/fields';
 import { resource } from '../core/resource';
 import { contactGroups, type ContactGroup } from '../data/contacts';
+import { refuseTakenName } from '../domain/group-names';
 
 declare module '../core/resource' {
   interface Resources {
@@ -17,6 +18,7 @@ export default resource('addressbook-groups', {
   write: 'editor',
   accepts: { name: text({ required: true, max: 100 }) },
   blank: () => ({ name: '' }),
+  check: (group, { table }) => ({ name: refuseTakenName(table('addressbook-groups'), group) }),
   removed({ id }, call) {
     for (const contact of call.table('addressbook-contacts').filter(({ groups }) => groups.includes(id))) {
       contact.groups = contact.groups.filter((group) => group !== id);

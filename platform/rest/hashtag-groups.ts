@@ -1,7 +1,7 @@
 import { text } from '../core/fields';
 import { resource } from '../core/resource';
-import { words } from '../core/words';
 import type { HashtagGroup } from '../data/types';
+import { refuseTakenName } from '../domain/group-names';
 
 declare module '../core/resource' {
   interface Resources {
@@ -25,12 +25,7 @@ export default resource('hashtag-groups', {
   write: 'editor',
   accepts: { name: text({ required: true }) },
   blank: () => ({ name: '' }),
-  check: ({ id, name }, { table }) => ({
-    name:
-      table('hashtag-groups').find(
-        (other) => other.id !== id && other.name.toLowerCase() === name.toLowerCase(),
-      ) && words('Another group has this name.', 'Un autre groupe porte ce nom.'),
-  }),
+  check: (group, { table }) => ({ name: refuseTakenName(table('hashtag-groups'), group) }),
   removed({ id }, { table }) {
     for (const hashtag of table('hashtags').all()) if (hashtag.group === id) hashtag.group = null;
   },

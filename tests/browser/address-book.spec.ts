@@ -18,6 +18,9 @@ test('an administrator keeps contacts and groups, and a refusal loses nothing', 
   await expect(button(page, 'Rename the group')).toBeHidden();
 
   await button(page, 'Add a group').click();
+  await page.getByLabel('Name of the group').fill('board');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Another group has this name.')).toBeVisible();
   await page.getByLabel('Name of the group').fill('Auditors');
   await page.keyboard.press('Enter');
   await expect(page.getByText('The group was saved.')).toBeVisible();

@@ -1,10 +1,10 @@
 import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
 import type { Call } from '../../core/call';
-import { foldText } from '../../core/fold-text';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';
 import { words } from '../../core/words';
 import type { DiscussionGroup } from '../../data/consultation';
+import { refuseTakenName } from '../../domain/group-names';
 import { refuse } from '../pieces/answers';
 import { consultation, typed } from '../pieces/consultation';
 import { checkBox, fieldGroup, form, textArea, textField } from '../pieces/form';
@@ -39,8 +39,8 @@ function save(call: Call): ClassicAnswer {
   const { groups } = consultation(call);
   const [id, name] = [call.asked.text('id'), typed(call, 'name')];
   if (!name) return refuse(call, words('A group needs a name.', 'Un groupe doit avoir un nom.'), 'name');
-  if (groups.find((other) => other.id !== id && foldText(other.name) === foldText(name)))
-    return refuse(call, words('Another group has this name.', 'Un autre groupe porte ce nom.'), 'name');
+  const taken = refuseTakenName(groups, { id, name });
+  if (taken) return refuse(call, taken, 'name');
   const values = {
     name,
     description: typed(call, 'description'),
