@@ -25,18 +25,23 @@ export function noteLeaving(): void {
   uiChannel.trigger('page:left');
 }
 
+/** How often the user has asked for something that opens late. */
+let asks = 0;
+
 /**
  * Opens what the user has asked for once its code or data has come, unless he has gone on to another place meanwhile: there it
- * would take what he types. Letters that he types until then are for its first field.
+ * would take what he types. Whoever asks for something else meanwhile gets that alone. Letters that he types until then are for
+ * its first field.
  */
 export async function openLate<Coming, Opened>(
   coming: Coming,
   open: (come: Awaited<Coming>) => Opened,
 ): Promise<Awaited<Opened> | undefined> {
-  const asked = places;
-  const isHere = () => asked === places;
+  const place = places;
+  const ask = ++asks;
+  const isHere = () => place === places;
   const come = await typeAhead(Promise.resolve(coming), isHere);
-  return isHere() ? await open(come) : undefined;
+  return isHere() && ask === asks ? await open(come) : undefined;
 }
 
 declare module '@/message-channels' {

@@ -63,6 +63,15 @@ it('letters that come before a form does are no commands', async () => {
   await opening;
   expect(commands.at(-1)).toBe('n');
   expect(open).toHaveBeenCalledOnce();
+
+  // Whoever has asked for something else gets that alone, whichever comes first.
+  const former = ask();
+  const showFormer = show;
+  opening = ask();
+  show();
+  showFormer();
+  await Promise.all([former, opening]);
+  expect(open).toHaveBeenCalledTimes(2);
 });
 
 it.each([
