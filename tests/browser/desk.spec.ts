@@ -393,11 +393,13 @@ test('he reads by the keys and in tabs, and the line follows what he decides', a
   await expect(shown(page)).toHaveId(`content_${list[10]}`);
 
   // What changes the document that was read before doesn't stop the next one on its way.
-  await fail({ path: 'translat', delay: 400 });
-  await shown(page).getByRole('button', { name: 'Translate' }).click();
-  await fail({ path: '^/ajax', delay: 1500 });
   await page.keyboard.press('ArrowDown');
   await expect(shown(page)).toHaveId(`content_${list[11]}`);
+  await fail({ path: 'translat', delay: 700 });
+  await shown(page).getByRole('button', { name: 'Translate' }).click();
+  await fail({ path: '^/ajax', delay: 1500, times: 3 });
+  await page.keyboard.press('ArrowDown');
+  await expect(shown(page)).toHaveId(`content_${list[12]}`);
 
   // The tab outlasts a search.
   await section(page, 'Health').click();
