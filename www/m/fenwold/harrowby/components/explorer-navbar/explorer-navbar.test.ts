@@ -94,6 +94,22 @@ it('a panel opens and closes as it is asked, and goes when the user turns to som
   expect(navbar.el.querySelector('.icon-rotate-180-counterclock')).toBeNull();
 });
 
+it('what can be done with a place stays one button until another place shows', () => {
+  const type = Consts.TYPE_DASHBOARD;
+  const iconAction = { icon: 'eye', callback: 'toggleFollow' };
+  mainChannel.reply('states:getRoutingDefinitionGraph', () => ({ [type]: { type, iconAction } }) as never);
+  path.push({ type, data: new Model({ id: 1 }) });
+  show();
+  const button = () => navbar.el.querySelector('.explorer-navbar__icon-action button');
+  const first = button();
+  ventChannel.trigger(Events.STATES_AFTER_STATE_ACTION);
+  expect(first).not.toBeNull();
+  expect(button()).toBe(first);
+  path.push({ type, data: new Model({ id: 2 }) });
+  ventChannel.trigger(Events.STATES_AFTER_STATE_ACTION);
+  expect(button()).not.toBe(first);
+});
+
 it('a panel waits two seconds for the pointer to come back', async () => {
   show();
   toggle('profile', true);
