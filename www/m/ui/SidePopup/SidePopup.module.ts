@@ -50,8 +50,9 @@ export default class SidePopupModule extends MnObject {
     panel.el.focus({ preventScroll: true });
     ref.once('after:closed', () => {
       closeLayer();
-      // Only when nothing else has taken the focus meanwhile.
-      if (opener instanceof HTMLElement && document.activeElement === document.body) opener.focus();
+      // Only when nothing else has taken the focus meanwhile. The page stays where the reader left it.
+      if (opener instanceof HTMLElement && document.activeElement === document.body)
+        opener.focus({ preventScroll: true });
     });
     return ref;
   }
