@@ -98,6 +98,8 @@ it('keeps a refused form, and leaves the rule as it was when the user gives up',
   enter(all('.field-actions select')[0]!, 'change_status');
   one('.rule-edit-accept button').click();
   await vi.waitFor(() => expect(one('.field-actions').textContent).toContain('Action 1 is incomplete.'));
+  // Until then, giving up would mean what is being saved.
+  await vi.waitFor(() => expect(one('.form-wrapper').inert).toBe(false));
   expect(written().actions).toEqual([{ action: 'change_status', parameter: null }]);
   expect([one('[name="name"]').value, one('.rule-edit-accept button').disabled]).toEqual(['Changed', false]);
   one('.rule-edit-cancel button').click();
