@@ -44,12 +44,16 @@ function call(callback: Callback | undefined, cfg: RequestOptions, ...values: un
 
 const targetOf = (cfg: RequestOptions) => cfg.elementToUpdate ?? cfg.arguments?.elementToUpdate;
 
+const isRead = ({ form, method }: RequestOptions) => method?.toUpperCase() !== 'POST' && !form;
+
 /** The requests of the server's scripts, with callbacks. Our own code uses `ask` and `change`. */
 class IoTools {
   readonly loadedFiles = loadedFiles;
   readonly defaultParameters = defaultParameters;
   /** By the key of the module that was in view. */
   readonly requests: Record<string, Transaction[]> = {};
+  /** What the user has changed and the server still has to do; true once he has left the module. */
+  private readonly changes = new WeakMap<Transaction, boolean>();
   /** The last request for each element to update. */
   private readonly updates = new WeakMap<Element, Owner>();
 
@@ -95,10 +99,13 @@ class IoTools {
   }
 
   private requestNow(url: string, cfg: RequestOptions): Transaction {
+    const steps = this.steps(cfg, cfg.on?.success, () => this.jsonRequest(url, cfg));
     const transaction = exchange(url, cfg, {
-      ...this.steps(cfg, cfg.on?.success, () => this.jsonRequest(url, cfg)),
+      ...steps,
+      isWanted: () => steps.isWanted() && !this.changes.get(transaction),
       complete: (_outcome, response) => call(cfg.on?.complete, cfg, response.id, response),
     });
+    if (!isRead(cfg) && !targetOf(cfg)) this.changes.set(transaction, false);
     if (transaction.isInProgress()) call(cfg.on?.start, cfg, transaction.id);
     return this.addRequest(transaction, settings.CURRENT_MODULE);
   }
@@ -154,8 +161,12 @@ class IoTools {
     return request;
   }
 
+  /** The server may do a change all the same, and if it refuses, the user has to know: only the answer is dropped. */
   abortRequestsForModule(moduleKey: string): void {
-    for (const request of this.requests[moduleKey]?.splice(0) ?? []) request.abort();
+    for (const request of this.requests[moduleKey]?.splice(0) ?? []) {
+      if (this.changes.has(request)) this.changes.set(request, true);
+      else request.abort();
+    }
   }
 
   /** A request that isn't sent when the form has to stay: its part tells why. */
@@ -176,7 +187,7 @@ class IoTools {
     return waiting;
   }
 
-  private steps(cfg: RequestOptions, success?: Callback, retry?: () => void): AnswerSteps {
+  private steps(cfg: RequestOptions, success?: Callback, retry?: () => void) {
     const target = targetOf(cfg);
     // Found now: by the time of the answer another context may be the current one.
     const known = toNode(target);
@@ -200,12 +211,11 @@ class IoTools {
         const isRefusal = failure.kind === 'refused';
         const place = !cfg.insertion && !turn.hasEnded && (!own || cfg.msgWaiting) && findPlace();
         // Only a read is offered again: nobody knows what the server made of anything else.
-        const isRead = cfg.method?.toUpperCase() !== 'POST' && !cfg.form;
-        if (place) showFailure(place, describeFailure(failure), isRead ? retry : undefined);
+        if (place) showFailure(place, describeFailure(failure), isRead(cfg) ? retry : undefined);
         if (isRefusal ? !cfg.noQivErrorbox : !own && !place) tellFailure(failure);
         call(own, cfg, failure.answer ?? Reflect.get(failure.response, 'id'), failure.response);
       },
-    };
+    } satisfies AnswerSteps;
   }
 }
 
