@@ -101,12 +101,15 @@ export function rememberSearch(documents: CapturedDocument[], call: Call, nameVa
       config: { portal_route },
       results: {},
     });
-  const last = currentLook(search)?.since ?? Math.max(0, ...moments(search));
+  const look = currentLook(search);
+  const last = look?.since ?? Math.max(0, ...moments(search));
   search.newDocsMode = call.query.flag('only_new');
   if (!search.newDocsMode) {
     search.newDocumentsCount = documents.filter(({ datetimeCapitalize }) => datetimeCapitalize > last).length;
-    const runs = { ...search.results, ...run(nowInSeconds(), documents.length) };
-    search.results = Object.fromEntries(Object.entries(runs).slice(-RUNS));
+    // The runs of one visit count as one, so that the last but one tells since when documents are new.
+    const earlier = Object.entries(search.results).slice(0, look ? -1 : undefined);
+    const latest = Object.entries(run(nowInSeconds(), documents.length));
+    search.results = Object.fromEntries([...earlier, ...latest].slice(-RUNS));
   }
   const userRequest = { ...call.nested('search/requests', search), id: search.id };
   return { userRequest, archiveConf: filters.archiveConf };
