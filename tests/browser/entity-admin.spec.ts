@@ -152,10 +152,12 @@ test('a custom field is created with the unit of its kind, and not twice', async
   await expect(page.locator('.entity-admin .pagination')).toContainText('1-20');
   await button(page, 'Next page').click();
   await expect(page.locator('.entity-admin .pagination')).toContainText('21-40');
+  await rows(page).nth(1).getByRole('checkbox').check();
   await rows(page).first().getByRole('link').click();
   await expect(page.locator('.entity-admin')).toHaveCount(0);
   await page.goBack();
   await expect(page.locator('.entity-admin .pagination')).toContainText('21-40');
+  await expect(page.locator('.entity-admin .js-selected')).toContainText('Selected entities: 1');
   await page.getByRole('tab', { name: 'Custom fields' }).click();
   await create();
   await expect(dialog).toContainText('There is such a field already.');

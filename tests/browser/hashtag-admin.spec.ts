@@ -93,16 +93,21 @@ test('an administrator adds hashtags, selects them across pages, groups, merges 
   await expect(sideItem('Takeovers')).toHaveCount(0);
 });
 
-test('a group of hashtags is a place: Back and a reload lead to it', async ({ page }) => {
+test('a group of hashtags is a place: Back and a reload lead to it, and Back keeps what is ticked in all groups', async ({
+  page,
+}) => {
   await page.request.get('/sign-in/admin', { maxRedirects: 0 });
   await page.goto('/index.php?mod=hashtag');
   const title = page.locator('.admin-hashtags .grouped-list__title');
   for (const group of ['Digital', 'Mobility']) {
     await page.locator('.sideToolbar .listItem', { hasText: group }).click();
     await expect(title).toHaveText(group);
+    await page.locator('.admin-hashtags tbody').getByRole('checkbox').first().check();
   }
   await page.goBack();
   await expect(title).toHaveText('Digital');
+  await expect(page.locator('.admin-hashtags__chips .chip')).toHaveCount(2);
+  await expect(page.locator('.admin-hashtags tbody').getByRole('checkbox', { checked: true })).toHaveCount(1);
   await page.reload();
   await expect(title).toHaveText('Digital');
   await page.goBack();

@@ -1,8 +1,8 @@
 import App from '@/app';
 import { Consts } from '@/consts';
 import { getClassicController } from '@/lib/classic';
-import type { PageState } from '@/lib/mvc';
-import { addStep, noteStep } from '@/lib/navigation/steps';
+import { isDeleted, type AnyModel, type Collection, type Model, type PageState } from '@/lib/mvc';
+import { addStep, noteLook, noteStep, readLook } from '@/lib/navigation/steps';
 
 /** What the views of the portal's page have noted, which its entry of the browser's history holds. */
 const notedInPortal = () => (window.history.state as { view?: string } | null)?.view;
@@ -14,6 +14,9 @@ export const readPlace = () =>
       ? getClassicController()?.getView().getCurrentContext()?.params
       : notedInPortal()) ?? '',
   );
+
+/** Names the list of whose ticks a place knows: its groups are places, and share them. */
+const LIST = 'ticked list';
 
 /**
  * Notes how a view shows its content: the browser's "back" and a reload lead to it again. As a step, "back" leads to what
@@ -30,8 +33,10 @@ export function noteInPlace(
     else place.set(name, String(value));
   }
   if (place.toString() === before) return;
+  const list = readLook(LIST);
   if (App.isInKORVANEContext()) getClassicController()?.getView().setContextParams(place.toString(), isStep);
   else (isStep && APP_NAME === Consts.APP_KORVANE ? addStep : noteStep)({ view: place.toString() });
+  if (list) noteLook(LIST, list);
 }
 
 /** Where a paged list stands, for `noteInPlace`. */
@@ -50,5 +55,29 @@ export function readPaging(): Partial<PageState> {
     ...(sortKey && { sortKey, order: place.get('order') === 'desc' ? 'desc' : 'asc' }),
     ...(Number(page) > 0 && { currentPage: Number(page) }),
     ...(Number(size) > 0 && { pageSize: Number(size) }),
+  };
+}
+
+/** By the names of the lists that the user has left. */
+const ticksLeft = new Map<string, readonly AnyModel[]>();
+
+/**
+ * What is ticked in a list outlasts its groups and pages, but "back" from one group to another draws the whole list anew:
+ * the ticks come back with it. Whoever opens the list by a press begins without any. Call the answer once the list has ended.
+ */
+export function bringTicksBack<M extends AnyModel>(collection: Collection<M>, label: string): () => void {
+  const selection = collection.selection(label);
+  const isGone = ({ constructor, id }: AnyModel) => isDeleted((constructor as typeof Model).type ?? '', id);
+  const noted = readLook<string>(LIST);
+  const name = noted?.startsWith(`${label} `) ? noted : `${label} ${Date.now()}`;
+  noteLook(LIST, name);
+  const ticked = (ticksLeft.get(name) ?? []).filter((model) => !isGone(model)) as M[];
+  collection.add(ticked);
+  selection.select(ticked);
+  return () => {
+    ticksLeft.set(name, selection.models);
+    selection.deselectAll();
+    // Models live as long as the page, and would keep the list.
+    collection.reset();
   };
 }

@@ -4,6 +4,7 @@ import CheckAvatarCell from '@/corvex/components/grid-generic/cells/check-avatar
 import HeaderCheckCell from '@/corvex/components/grid-generic/cells/header-check-cell.view';
 import InlineActionCell from '@/corvex/components/grid-generic/cells/inline-action-cell.view';
 import GenericGrid, { type GridColumn } from '@/corvex/components/grid-generic/generic-grid.view';
+import { bringTicksBack } from '@/corvex/helpers/classic-place';
 import { whileLoading } from '@/corvex/helpers/while-loading';
 import type { EntityType } from '@/corvex/models/entity.model';
 import type { StorePromise } from '@/corvex/stores/store';
@@ -103,8 +104,7 @@ export default abstract class EntityPageBase<M extends StoredRecord> extends MnO
     Object.assign(collection.state, order);
     this.setFilters({ query });
     this.fullCollection = new Collection<M>();
-    // A collection follows a selection from the moment when it is first asked for it.
-    this.fullCollection.selection(selectLabel);
+    this.own(bringTicksBack(this.fullCollection, selectLabel));
     this.typesTreeView = new TypesMenuView({ objectType: this.objectType, chosen: this.options.node });
     this.toolbar = new AdminToolbar({
       commands: this.commands(),
@@ -124,17 +124,14 @@ export default abstract class EntityPageBase<M extends StoredRecord> extends MnO
     });
 
     this.listenTo(collection, 'update reset', () => this.fullCollection.add(collection.models));
-    this.listenTo(collection, 'sync', this.tellCount);
+    this.listenTo(collection, 'sync', () => {
+      this.tellCount();
+      this.showSelection();
+    });
     // Whoever was told that a record is gone doesn't find it in the list again.
     this.listenTo(mainChannel, 'store:missing', () => this.refreshPage());
     const changes = ['all', 'some', 'none'].map((state) => `select:${state}:${selectLabel}`);
-    this.listenTo(this.fullCollection, changes.join(' '), () => {
-      const isSelecting = this.selectLabelLength > 0;
-      // The table itself knows of the rows of its page only.
-      this.grid.el.parentElement?.classList.toggle('table--selecting', isSelecting);
-      if (isSelecting) this.showToolbarSelected();
-      else this.showToolbarUnselected();
-    });
+    this.listenTo(this.fullCollection, changes.join(' '), this.showSelection);
     this.listenTo(this.toolbar, {
       search: this._onGridSearchChange,
       deselect: this.deselectAll,
@@ -147,10 +144,8 @@ export default abstract class EntityPageBase<M extends StoredRecord> extends MnO
   }
 
   onBeforeDestroy() {
-    this.deselectAll();
-    // Records live as long as the page, and would keep these lists.
+    // Records live as long as the page, and would keep the list.
     this.collection.reset([], { silent: true });
-    this.fullCollection.reset();
   }
 
   getCollection(): this['collection'] {
@@ -272,6 +267,14 @@ export default abstract class EntityPageBase<M extends StoredRecord> extends MnO
     });
     DialogManager().addDialog(view);
     view.open();
+  }
+
+  private showSelection(): void {
+    const isSelecting = this.selectLabelLength > 0;
+    // The table itself knows of the rows of its page only.
+    this.grid.el.parentElement?.classList.toggle('table--selecting', isSelecting);
+    if (isSelecting) this.showToolbarSelected();
+    else this.showToolbarUnselected();
   }
 
   private tellCount(): void {

@@ -1,6 +1,7 @@
 import '@/corvex/stores/hashtag-group.store';
 import '@/corvex/stores/hashtag.store';
 import { Consts } from '@/consts';
+import { bringTicksBack } from '@/corvex/helpers/classic-place';
 import type Hashtags from '@/corvex/collections/hashtags.coll';
 import type HashtagGroup from '@/corvex/models/hashtag-group.model';
 import type Hashtag from '@/corvex/models/hashtag.model';
@@ -62,13 +63,6 @@ export default class AdminHashtagsView extends GroupedListView<Hashtag, HashtagG
     this.own(() => gridListChannel.stopReplying('getListThis', answer));
   }
 
-  onBeforeDestroy() {
-    this.stopListening(this.fullCollection);
-    this.disableSelectMode();
-    this.fullCollection.reset();
-    super.onBeforeDestroy();
-  }
-
   onClickAll() {
     ventChannel.trigger(Events.HASHTAG_GRID_REFRESH, null, this.groups);
   }
@@ -106,6 +100,7 @@ export default class AdminHashtagsView extends GroupedListView<Hashtag, HashtagG
     const { fullCollection, rows } = this;
     const keepPage = () => fullCollection.add(rows.models);
     keepPage();
+    this.own(bringTicksBack(fullCollection, SELECT_LABEL));
     super.build();
     this.listenTo(rows, 'reset update', keepPage);
     const changes = ['all', 'some', 'none'].map((state) => `select:${state}:${SELECT_LABEL}`);
