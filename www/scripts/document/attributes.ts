@@ -1,8 +1,10 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { ask } from '@classic/shell/io/ask';
-import { asHtml, showFragment } from '@classic/shell/markup/fragments';
+import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
 import { byId } from '@classic/shell/nodes';
+import { endOwnersIn } from '@classic/shell/owner';
 import type { AttributeChange } from '@/corvex/stores/attribute-changes';
+import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import type { DocumentView } from './document-view';
 import { lifeOf } from './elements';
@@ -47,6 +49,19 @@ export async function redrawAttributes(view: DocumentView, id: Id): Promise<void
   }
   if (names.some((name) => DATES[name])) view.initInPlaceEditors(id);
   if (names.includes('id_rubrique')) view.updateRubriques(id);
+}
+
+/** What stands beside the text of a document that can't be drawn anew yet. What is being edited there stays. */
+export async function showDetails(id: Id): Promise<void> {
+  const fields = { id_art: id, from_module: 'diff', use_list: 'diff', edit_mode: 1 } as const;
+  const answer = await ask('main.editArticle', fields, lifeOf(id));
+  const present = createNode(html`<div>${asHtml(answer.html)}</div>`);
+  for (const name of [`author_${id}`, `comment_${id}`]) {
+    const [shown, now] = [byId(name), present.querySelector(`[id="${name}"]`)];
+    if (!shown || !now || shown.contains(document.activeElement)) continue;
+    endOwnersIn(shown);
+    shown.replaceChildren(...now.childNodes);
+  }
 }
 
 export function getAuthorAndDate(id: Id): true {

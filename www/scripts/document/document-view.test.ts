@@ -130,6 +130,16 @@ it('follows what is changed elsewhere, of the documents that it shows', async ()
   expect(document.querySelector('[role="menu"]')!.textContent).toContain('Proposed');
 });
 
+it('shows a comment that was changed elsewhere beside what is being written in the document', async () => {
+  await show(1471);
+  const field = byId('content_1471')!.appendChild(document.createElement('textarea'));
+  field.focus();
+  await ask('diff.editComment', { id_art: 1471, myparam: 'For all of them' });
+  view.reloadDocument(1471);
+  await vi.waitFor(() => expect(textOf('comment_1471')).toBe('For all of them'));
+  expect(field.isConnected).toBe(true);
+});
+
 it('says that no document is read only when the one that is read leaves', async () => {
   await show(1470);
   await show(1471);

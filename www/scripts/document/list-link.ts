@@ -9,6 +9,7 @@ import { Owner, removeNode } from '@classic/shell/owner';
 import { lazy } from '@/lib/lazy';
 import { countChanges, noteChange, type Id } from '@/lib/mvc';
 import { findOpenEditors } from '@/ui/core/input-guard';
+import { showDetails } from './attributes';
 import { isCurrent, isEditing, isSame, lifeOf, rootOf } from './elements';
 
 /* What the viewer tells the list beside it. A document in a window of its own has none. */
@@ -68,6 +69,7 @@ export function reloadDocument(id: Id): void {
   if (isWrittenIn(id, root)) {
     root.toggleAttribute(OUTDATED, true);
     loadSnackBars().then((SnackBars) => SnackBars().open(T('viewer_changed_meanwhile')), console.error);
+    showDetails(id).catch(console.warn);
   }
   drawAnew(id, root);
 }
