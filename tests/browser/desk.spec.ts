@@ -234,6 +234,10 @@ test('a comment that is half written outlasts what is done to its document and t
   await page.getByRole('dialog').getByText('Refused').click();
   await mainButton(page).click();
   await expect(page.locator(`#status_${first}`)).toHaveText('Refused');
+  await page.getByLabel('Actions…').selectOption('ag_detail');
+  await page.getByRole('dialog').getByLabel('Author').fill('Zoe');
+  await mainButton(page).click();
+  await expect(page.locator(`#author_${first}`)).toHaveText('Zoe');
   await fromMenu(page, /empty document/);
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
 

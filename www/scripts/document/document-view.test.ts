@@ -134,9 +134,11 @@ it('shows a comment that was changed elsewhere beside what is being written in t
   await show(1471);
   const field = byId('content_1471')!.appendChild(document.createElement('textarea'));
   field.focus();
-  await ask('diff.editComment', { id_art: 1471, myparam: 'For all of them' });
-  view.reloadDocument(1471);
-  await vi.waitFor(() => expect(textOf('comment_1471')).toBe('For all of them'));
+  for (const comment of ['For all of them', 'For them all']) {
+    await ask('diff.editComment', { id_art: 1471, myparam: comment });
+    view.reloadDocument(1471);
+    await vi.waitFor(() => expect(textOf('comment_1471')).toBe(comment));
+  }
   expect(field.isConnected).toBe(true);
 });
 

@@ -65,11 +65,13 @@ export function reloadDocument(id: Id): void {
   const root = rootOf(id);
   noteChange();
   if (byId(`tr${id}`)) window.mailerView?.updateMailerViewLine(id);
-  if (!root || root.hasAttribute(OUTDATED)) return;
-  if (isWrittenIn(id, root)) {
+  if (!root) return;
+  const mustWait = isWrittenIn(id, root);
+  if (mustWait) showDetails(id).catch(console.warn);
+  if (root.hasAttribute(OUTDATED)) return;
+  if (mustWait) {
     root.toggleAttribute(OUTDATED, true);
     loadSnackBars().then((SnackBars) => SnackBars().open(T('viewer_changed_meanwhile')), console.error);
-    showDetails(id).catch(console.warn);
   }
   drawAnew(id, root);
 }

@@ -103,9 +103,9 @@ async function applyToList(query: string): Promise<void> {
     const { action, f_doc: ids = '' } = readFields(query);
     const { showChangedDocuments } = await loadFollowing();
     showChangedDocuments(ids.split(','), action === REMOVAL);
-    // An open document shows its details when it is drawn.
-    if (action === DETAILS && ids.split(',').includes(String(next)))
-      window.documentViewer?.reloadDocument(next);
+    // Documents show their details when they are drawn, and the page keeps those that were read.
+    if (action === DETAILS)
+      for (const id of ids.split(',').filter(rootOf)) window.documentViewer?.reloadDocument(id);
     return;
   }
   list?.keepSelection();
