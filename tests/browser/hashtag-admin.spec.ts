@@ -129,7 +129,9 @@ test('the classic search finds documents by the hashtags that are chosen in its 
   await expect(page.locator('.hashtag-multiselect .chip')).toHaveText('agrivoltaics');
 });
 
-test('who narrows a classic search types on behind its words', async ({ page }) => {
+test('who narrows a classic search types on behind its words, and finds them beside a list that is up to date', async ({
+  page,
+}) => {
   await page.request.get('/sign-in/editor', { maxRedirects: 0 });
   await page.goto('/index.php?mod=srch');
   await page.locator('#req').click();
@@ -138,5 +140,19 @@ test('who narrows a classic search types on behind its words', async ({ page }) 
   const field = page.locator('#req[value="wind"]');
   await expect(field).toBeFocused();
   await page.keyboard.type(' storage');
+  await expect(field).toHaveValue('wind storage');
+
+  const lines = page.locator('.classic-table tbody tr');
+  const count = await lines.count();
+  const title = await lines.nth(1).getByRole('link').innerText();
+  await lines.nth(1).getByRole('link').click();
+  const remove = page.getByRole('button', { name: 'Delete', exact: true });
+  await remove.click();
+  await page.getByRole('alertdialog').or(page.getByRole('dialog')).locator(remove).click();
+  await expect(page.getByText('This document is in the trash.')).toBeVisible();
+  await page.goBack();
+  await expect(lines).toHaveCount(count - 1);
+  await expect(lines.filter({ hasText: title })).toHaveCount(0);
+  await expect(page.getByText(`The latest ${count - 1} of ${count - 1}`)).toBeVisible();
   await expect(field).toHaveValue('wind storage');
 });

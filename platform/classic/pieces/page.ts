@@ -53,7 +53,7 @@ export const buttonBar = (buttons: (Button | false)[]) =>
   html`<div class="menu_actions">${buttons.map((one) => one && button(one))}</div>`;
 
 /** The head of a right pane, as the client's `HeaderMenu` draws it. */
-export const header = (title: string, subTitle = '', end?: HtmlValue) =>
+export const header = (title: string, subTitle: HtmlValue = '', end?: HtmlValue) =>
   html`<div class="header-barre-menu-haute">
     <div class="menu-gauche">
       <div class="title">
@@ -63,6 +63,10 @@ export const header = (title: string, subTitle = '', end?: HtmlValue) =>
       ${end}
     </div>
   </div>`;
+
+/** What follows the changes that the user makes in a page of the portal over it. */
+export const followed = (id: string, content: HtmlValue) =>
+  html`<div id="${id}" data-followed>${content}</div>`;
 
 export interface SideEntry {
   label: string;

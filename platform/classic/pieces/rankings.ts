@@ -125,6 +125,7 @@ export function mostRead(call: Call) {
   const documents = call
     .table('capitalized-documents')
     .all()
+    .filter(({ status }) => status !== 'trash')
     .toSorted((one, other) => other.reads - one.reads);
   return table(documents.slice(0, LENGTH), [
     {
@@ -142,6 +143,7 @@ export function mostCited(call: Call) {
   const cited = call
     .table('capitalized-documents')
     .all()
+    .filter(({ status }) => status !== 'trash')
     .flatMap(({ entities }) => entities);
   const entities = call
     .table('entities')

@@ -4,7 +4,7 @@ import { words } from '../../core/words';
 import { dayOf } from '../../data/widget-contents';
 import { findDocuments } from '../../domain/documents';
 import { label } from '../pieces/labels';
-import { button, header, sideMenu } from '../pieces/page';
+import { button, followed, header, sideMenu } from '../pieces/page';
 import { documentLink } from '../pieces/rankings';
 import { js, script } from '../pieces/script';
 import { askedHashtags, spelledOut } from '../pieces/search-form';
@@ -75,29 +75,39 @@ export default {
     const counted = words(`The latest ${count} of ${total}`, `Les ${count} plus récents sur ${total}`);
     return {
       jsFiles: ['scripts/qivSrchAutocomplete.js'],
-      left: sideMenu('srch', label(call, 'bouquets_module_name'), [
-        entry(call.say(words('All sources', 'Toutes les sources')), '', found.length),
-        ...call
-          .table('bouquets')
-          .all()
-          .map(({ id, name, sources: ids }) => entry(name, id, within(ids).length)),
-      ]),
-      right: html`${header(label(call, 'srch_module_name'), count > 1 ? call.say(counted) : '', form)}
-      ${table(
-        shown.slice(0, MOST_SHOWN),
-        [
-          {
-            title: call.say(words('Document', 'Document')),
-            cell: (document) => documentLink(document, label(call, 'srch_module_name')),
-          },
-          { title: call.say(words('Source', 'Source')), cell: ({ source }) => sources.get(source ?? '') },
-          {
-            title: call.say(words('Date', 'Date')),
-            cell: ({ timestamp }) => dayOf(timestamp, call.language),
-            atEnd: true,
-          },
-        ],
-        call.say(words('No document matches.', 'Aucun document ne correspond.')),
+      left: followed(
+        'srch_bouquets',
+        sideMenu('srch', label(call, 'bouquets_module_name'), [
+          entry(call.say(words('All sources', 'Toutes les sources')), '', found.length),
+          ...call
+            .table('bouquets')
+            .all()
+            .map(({ id, name, sources: ids }) => entry(name, id, within(ids).length)),
+        ]),
+      ),
+      right: html`${header(
+        label(call, 'srch_module_name'),
+        followed('srch_count', count > 1 && call.say(counted)),
+        form,
+      )}
+      ${followed(
+        'srch_found',
+        table(
+          shown.slice(0, MOST_SHOWN),
+          [
+            {
+              title: call.say(words('Document', 'Document')),
+              cell: (document) => documentLink(document, label(call, 'srch_module_name')),
+            },
+            { title: call.say(words('Source', 'Source')), cell: ({ source }) => sources.get(source ?? '') },
+            {
+              title: call.say(words('Date', 'Date')),
+              cell: ({ timestamp }) => dayOf(timestamp, call.language),
+              atEnd: true,
+            },
+          ],
+          call.say(words('No document matches.', 'Aucun document ne correspond.')),
+        ),
       )}`,
     };
   },

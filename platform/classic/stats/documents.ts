@@ -1,12 +1,12 @@
 import type { ClassicModule } from '../../pages/classic-pages';
 import { html } from '../../core/html';
-import { header } from '../pieces/page';
+import { followed, header } from '../pieces/page';
 import { mostRead, RANKINGS } from '../pieces/rankings';
 import { statsMenu } from './activity';
 
 export default {
   page: (call) => ({
     left: statsMenu(call),
-    right: html`${header(call.say(RANKINGS.documents))} ${mostRead(call)}`,
+    right: html`${header(call.say(RANKINGS.documents))} ${followed('most_read', mostRead(call))}`,
   }),
 } satisfies ClassicModule;

@@ -11,7 +11,7 @@ import { inVelquorContext } from '@classic/shell/page-state';
 import { settings } from '@classic/shell/settings';
 import App from '@/app';
 import { Consts } from '@/consts';
-import { step } from '@/corvex/stores/store';
+import { step, whenChangesEnd } from '@/corvex/stores/store';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { Model } from '@/lib/mvc';
@@ -28,6 +28,17 @@ import { lastPressed } from '@/ui/core/refusals';
 import { noteSurroundings, returnFocusTo } from '@/ui/core/returning-focus';
 import { whenStarted } from './front-end';
 import { band } from './place';
+
+declare module '@/message-channels' {
+  interface KorvaneNotifications {
+    /** A page of the portal shows in the place of the panes. */
+    'panes:covered'(): void;
+    /** The user has left it by its way back: the panes show again as they were. */
+    'panes:uncovered'(): void;
+    /** What he had changed there before he left it has been saved only now. */
+    'panes:outdated'(): void;
+  }
+}
 
 export interface StateViewOptions {
   /** The name of a member of `Consts`, such as "TYPE_ENTITY". */
@@ -101,6 +112,7 @@ class StateView {
       Object.assign(node, { role: 'main', tabIndex: 0 });
       // Over a full screen too, to which the way back then leads.
       band().after(node);
+      korvaneChannel.trigger('panes:covered');
     }
     const scrolling = target ?? node;
     scrolling.classList.add('scrollable');
@@ -114,6 +126,7 @@ class StateView {
           if (target) return;
           notePage();
           noteLeaving();
+          korvaneChannel.trigger('panes:uncovered');
         }),
       this,
     );
@@ -134,6 +147,7 @@ class StateView {
       if (document.activeElement === document.body) returnFocusTo(findOpener(), { preventScroll: true });
       current = undefined;
       mainChannel.trigger('states:leave');
+      if (!target) void whenChangesEnd()?.then(() => korvaneChannel.trigger('panes:outdated'));
     });
   }
 

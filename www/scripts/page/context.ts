@@ -29,6 +29,8 @@ export interface Context extends ContextLook {
   splitted: boolean;
   /** How far its right pane was scrolled when another context came forward. */
   scrollTop: number;
+  /** While a page of the portal covers its panes: how many changes there had been before that. */
+  changesBefore?: number;
   readonly panes: Record<Side, HTMLElement>;
 }
 

@@ -1,7 +1,8 @@
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html, serverHtml } from '@/lib/html';
+import { countChanges } from '@/lib/mvc';
 import { endPage, leavePage } from '@/lib/navigation/leaving';
-import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
+import { korvaneChannel, mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import { ClassicEvents, KeyCodes } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { fetchAnswer } from '@classic/shell/io/ask';
@@ -41,7 +42,7 @@ import {
 } from './context';
 import { createDebugPanel, loadDebug } from './debug-panel';
 import { Layout, type UnitPosition } from './layout';
-import { loadPanes } from './panes';
+import { loadPanes, renewLists } from './panes';
 import { followTyping } from './typing-on';
 import { openWindow } from '@classic/shell/windows';
 
@@ -120,6 +121,12 @@ export class Interface {
     followScrolling(this.layout.units.center);
     this.setCurrentContext(this.currentContextId || Object.keys(this.contexts)[0]!);
     uiChannel.on('dialog:missing', () => this.refresh());
+    korvaneChannel.on('panes:covered', () => {
+      const context = this.getCurrentContext();
+      if (context) context.changesBefore ??= countChanges();
+    });
+    korvaneChannel.on('panes:uncovered', () => this.followChanges());
+    korvaneChannel.on('panes:outdated', () => this.renewContent());
     hub.listen(ClassicEvents.ON_DISPLAYED_TREE, (anchor) => {
       if (this.getContextNode('left')?.contains(byId(anchor))) this.resizeLeft();
     });
@@ -274,7 +281,7 @@ export class Interface {
     const context = contextId ? this.contexts[contextId] : this.getCurrentContext();
     if (!context) return undefined;
     const { mod } = readQuery(query);
-    Object.assign(context, { params: query, kept, splitted: isSplit });
+    Object.assign(context, { params: query, kept, splitted: isSplit, changesBefore: undefined });
     noteContent(context);
     if (kept) keepWithStep({ kept });
     if (mod) markModule(context, resolvePublicModule(mod));
@@ -417,10 +424,28 @@ export class Interface {
     else if (context === former && !showPage) {
       removeClosableBridgedViews();
       findModule(request.mod)?.resume(request);
+      this.followChanges();
     }
     returnToScrolling(scrollTop);
     // After the module's own first page.
     if (showPage) queueMicrotask(showPage);
+  }
+
+  /** No page of the portal covers the panes any more: what was changed there changes in their lists, too. */
+  private followChanges(): void {
+    const context = this.getCurrentContext();
+    const before = context?.changesBefore;
+    if (before === undefined) return;
+    context!.changesBefore = undefined;
+    if (before !== countChanges()) this.renewContent();
+  }
+
+  private renewContent(): void {
+    const context = this.getCurrentContext();
+    // Under a page of the portal it waits until the user comes back.
+    if (!context || context.changesBefore !== undefined) return;
+    ventChannel.trigger('documentsChange');
+    void renewLists(context);
   }
 
   private openContext(): Context {

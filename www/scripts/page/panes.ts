@@ -7,9 +7,10 @@ import { describeFailure, isMissing } from '@classic/shell/io/failure';
 import { readQuery } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
-import { loadInto, showFailure, showWaiting } from '@classic/shell/markup/waiting';
+import { disarmHandlers } from '@classic/shell/markup/handlers';
+import { loadInto, showFailure, showPageWaiting, showWaiting } from '@classic/shell/markup/waiting';
 import { Owner, renewOwner } from '@classic/shell/owner';
-import type { Context, Position } from './context';
+import { sidesOf, type Context, type Position } from './context';
 import { setCurrentModule } from './registry';
 
 const findEntry = (left: HTMLElement) => left.querySelector<HTMLElement>('[aria-current="true"]');
@@ -84,6 +85,41 @@ function untilActive(pane: HTMLElement, signal: AbortSignal): Promise<void> | un
   return new Promise((resolve) => {
     hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, () => isActive() && resolve(), signal);
   });
+}
+
+/**
+ * Shows the lists that the server has marked in the panes as they are now. All around them stays: a form, and what is half
+ * typed there.
+ */
+export async function renewLists(context: Context): Promise<void> {
+  const { panes, params, splitted } = context;
+  const lists = sidesOf('both').flatMap((side) => [...panes[side].querySelectorAll('[data-followed]')]);
+  const main = lists.at(-1);
+  if (!main) return;
+  const { signal } = renewOwner(main);
+  const draw = (show: () => void) => {
+    const findFocused = noteSurroundings(document.activeElement as HTMLElement | null);
+    show();
+    if (document.activeElement === document.body) returnFocusTo(findFocused(), { preventScroll: true });
+  };
+  const hideWaiting = showPageWaiting();
+  try {
+    const answer = await fetchAnswer('mod.php?', `pos=${splitted ? 'both' : 'right'}&${params}`, { signal });
+    const { content } = Object.assign(document.createElement('template'), {
+      innerHTML: disarmHandlers([answer.left, answer.right, answer.html].join('')),
+    });
+    draw(() => {
+      for (const list of lists) {
+        const present = content.querySelector(`[id="${list.id}"]`);
+        if (present) showFragment(list, serverHtml(present.innerHTML));
+      }
+    });
+  } catch (error) {
+    if (signal.aborted) return;
+    draw(() => showFailure(main, describeFailure(error), () => void renewLists(context)));
+  } finally {
+    hideWaiting();
+  }
 }
 
 /** Fills the panes of a context with the server's page for a query, and then gives `onShown` the answer's payload. */

@@ -5,6 +5,12 @@ import { callServer, isGone, ServerFailure, type ServerCall } from '@/lib/server
 import { QUIETLY } from './quietly';
 import type { ApiGlobalErrorEvent, FailedResponse, StorePromise, StoreRequest } from './store-request';
 
+/** The changes that the server hasn't answered yet. */
+const sending = new Set<PromiseLike<unknown>>();
+
+/** For what shows the state before them. Without any there is nothing to wait for. */
+export const whenChangesEnd = () => (sending.size > 0 ? Promise.allSettled(sending) : undefined);
+
 /** One request, under way or answered. */
 interface Entry {
   /** Only while it is under way: it takes more memory than most answers. */
@@ -107,6 +113,10 @@ export class SharedAnswers {
     const entry: Entry = { deferred, changes: countChanges() };
     if (key !== undefined) this.entries.set(key, entry);
     if (target) this.lastChanges.set(target, entry);
+    if (!isRead) {
+      sending.add(deferred);
+      deferred.always(() => sending.delete(deferred));
+    }
     const forget = () => {
       if (key !== undefined && this.entries.get(key) === entry) this.entries.delete(key);
     };

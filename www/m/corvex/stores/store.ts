@@ -31,7 +31,7 @@ import {
   type StoreRequest,
 } from './store-request';
 
-export { answerAtOnce, refuseAtOnce, step } from './shared-answers';
+export { answerAtOnce, refuseAtOnce, step, whenChangesEnd } from './shared-answers';
 export type { FailedResponse, ItemRequest, ListRequest, ModelRequest, StorePromise, StoreRequest };
 
 /** The requests that a store answers: for each named operation, the method of that name. */
