@@ -51,12 +51,12 @@ export function getClassicController(): Controller | undefined {
 
 /**
  * The classic document view, if it is the one that shows a document. The page keeps it when it has turned to something else,
- * where another view may show another document.
+ * or a page of the portal covers it, where another view may show a document.
  */
 export function getClassicViewer(id?: Id) {
   const { documentViewer } = window;
   const isInSight = [...document.querySelectorAll(`[id="content_${id}"]`)].some(
-    (place) => place.checkVisibility?.() !== false,
+    (place) => place.checkVisibility?.({ visibilityProperty: true }) !== false,
   );
   return isInSight && String(documentViewer?.id) === String(id) ? documentViewer : undefined;
 }
