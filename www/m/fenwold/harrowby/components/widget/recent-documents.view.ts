@@ -1,6 +1,7 @@
 import { Consts } from '@/consts';
 import CapitalizedDocuments from '@/corvex/collections/documents/capitalized-documents.coll';
 import type { ArticleConfig } from '@/corvex/components/generic-list/document-list/article-generic.view';
+import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 import type { WidgetAttributes } from '@/corvex/models/widget/widget.model';
 import { html } from '@/lib/html';
@@ -37,8 +38,13 @@ export default class RecentDocumentsView extends WidgetContentView<RecentDocumen
 
   onRender() {
     const { id, data, nbArtFull, nbArtSum, configOptions } = this.model.attributes;
+    const collection = new CapitalizedDocuments(data);
+    // What the reader puts in the trash leaves the topic at once.
+    this.listenTo(collection, 'change:status', (document: CapitalizedDocument) => {
+      if (document.isDeleted()) collection.remove(document);
+    });
     const list = new WidgetDocumentListView({
-      collection: new CapitalizedDocuments(data),
+      collection,
       context: Consts.TYPE_WIDGET,
       contextId: id,
       openArticleInRegion: true,
