@@ -233,6 +233,28 @@ test('a page of the portal lies over what is being written in the panes, and ask
   await expect(below).toHaveText('On the document');
 });
 
+test('a document that is deleted on an entity’s page leaves the list there, and that of the desk below', async ({
+  page,
+}) => {
+  await open(page, '/index.php?mod=diff');
+  const name = 'Samuel Conti joins Silicane';
+  const line = page.locator('#list_article tr', { hasText: name });
+  await line.click();
+  await page.locator('mark', { hasText: 'Quantorelle' }).filter({ visible: true }).last().click();
+  await button(page, 'Open the entity').click();
+  const listed = page.locator('.state-view .doclist-item', { hasText: name });
+  await listed.getByText(name).first().click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).filter({ visible: true }).click();
+  await page.locator('.dialog_confirm').getByRole('button', { name: 'Delete' }).click();
+  await expect(page.getByText('This document is in the trash.')).toBeVisible();
+  await expect(listed).toHaveCount(0);
+  await page.goBack();
+  await expect(page.locator('.state-view .entity-viewer')).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('#list_article tr').first()).toBeVisible();
+  await expect(line).toHaveCount(0);
+});
+
 test('the help gives the page back as it was', async ({ page }) => {
   await open(page);
   for (const leave of [() => button(page, 'Back').click(), () => page.keyboard.press('Escape')]) {
