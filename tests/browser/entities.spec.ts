@@ -141,6 +141,29 @@ test('figures that are typed and pasted into a new table reach its pivot table',
   expect(complaints).toEqual([]);
 });
 
+test('words that are typed without a pause stand in their cells and fields, also while the sheet grows', async ({
+  page,
+}) => {
+  await openPortal(page, 'editor', '#entities/41');
+  await add(page, 'Table');
+  await page.locator('.empty-widget').getByRole('button').click();
+  await page.locator('.tabulator-cell[tabulator-field="A"]').first().click();
+  const { keyboard } = page;
+  const words = Array.from({ length: 24 }, (_, place) => `word${place}`);
+  for (const word of words) {
+    await keyboard.type(word);
+    await keyboard.press('Tab');
+  }
+  const row = page.locator('.tabulator-row').first();
+  await expect(row).toHaveText(new RegExp(`^\\s*1\\s*${words.join('\\s*')}\\s*$`));
+  await keyboard.type('last');
+  const name = page.locator('[name="item_name"]');
+  await name.click();
+  await keyboard.type(' of words');
+  await expect(name).toHaveValue(/.+ of words$/);
+  await expect(row).toContainText('last');
+});
+
 test('a figure keeps its decimal comma in French, also in an English browser', async ({ page }) => {
   await page.request.get('/sign-in/admin', { maxRedirects: 0 });
   await page.request.post('/rest/users/profile', { data: { lang: 'fr' } });

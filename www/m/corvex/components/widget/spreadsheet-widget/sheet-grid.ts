@@ -20,7 +20,8 @@ const placeOf = (cell: CellComponent): Place => ({
 /** Shows a draft in the library's sheet, which selects and scrolls. What the cells hold is the draft's alone. */
 export default class SheetGrid {
   private readonly table: Table;
-  private isBuilt = false;
+  /** What scrolls and takes the keys, once the sheet is built. */
+  private holder?: HTMLElement;
   private size: { rows: number; columns: number };
   /** The letter whose key began the edit. */
   private firstLetter?: string;
@@ -61,9 +62,9 @@ export default class SheetGrid {
       }),
     );
     this.table.on('tableBuilt', () => {
-      this.isBuilt = true;
+      this.holder = element.querySelector<HTMLElement>('.tabulator-tableholder')!;
       // The element that takes the focus has to be a part of the grid.
-      element.querySelector('.tabulator-tableholder')!.role = 'rowgroup';
+      this.holder.role = 'rowgroup';
       element.querySelector('.tabulator-table')!.role = 'none';
     });
     this.table.on('rangeChanged', handlers.select);
@@ -74,11 +75,11 @@ export default class SheetGrid {
   }
 
   focus(): void {
-    this.table.element.querySelector<HTMLElement>('.tabulator-tableholder')?.focus({ preventScroll: true });
+    this.holder?.focus({ preventScroll: true });
   }
 
   selection(): Area {
-    const [range] = this.isBuilt ? this.table.getRanges() : [];
+    const [range] = this.holder ? this.table.getRanges() : [];
     if (!range) return [ORIGIN, ORIGIN];
     return [
       { row: range.getTopEdge(), column: Math.max(0, range.getLeftEdge() - 1) },
@@ -97,8 +98,7 @@ export default class SheetGrid {
     const { rows, columns } = this.neededSize();
     if (rows > this.size.rows || columns > this.size.columns) {
       this.size = { rows: Math.max(rows, this.size.rows), columns: Math.max(columns, this.size.columns) };
-      // The key that ended an edit is still on its way to the next cell.
-      return void setTimeout(() => this.grow());
+      return this.grow();
     }
     const texts = this.texts();
     for (const [index, row] of this.table.getRows().entries()) {
@@ -106,22 +106,14 @@ export default class SheetGrid {
     }
   }
 
+  /** All in one go: between two turns, the next letter would go into the first cell, which a new sheet chooses. */
   private grow(): void {
-    const holder = this.table.element.querySelector('.tabulator-tableholder');
-    if (!holder) return;
+    const holder = this.holder!;
     const { scrollTop: top, scrollLeft: left } = holder;
     const [from, to] = this.selection();
-    const restore = () => {
-      this.table.off('dataProcessed', restore);
-      setTimeout(() => {
-        if (!holder.isConnected) return;
-        holder.scrollTo({ top, left });
-        this.table.addRange(this.cellAt(from)!, this.cellAt(to)!);
-        this.focus();
-      });
-    };
-    this.table.on('dataProcessed', restore);
     this.table.getSheet('').setData(this.texts());
+    holder.scrollTo({ top, left });
+    this.table.getRanges()[0]!.setBounds(this.cellAt(from)!, this.cellAt(to)!);
   }
 
   private neededSize() {
@@ -171,7 +163,17 @@ export default class SheetGrid {
       if (keeps && input.value !== former) this.handlers.type(place, input.value);
     };
     onRendered(() => input.focus({ preventScroll: true }));
-    input.addEventListener('blur', () => end(true));
+    input.addEventListener('blur', ({ relatedTarget: next }) => {
+      const holder = this.holder!;
+      if (!(next instanceof Node) || holder.contains(next)) return end(true);
+      // With the edit, the library would take the focus back from the field that was pressed, and its text.
+      const endWithoutFocus = () => {
+        holder.inert = true;
+        end(true);
+        holder.inert = false;
+      };
+      next.addEventListener('focusin', endWithoutFocus, { once: true });
+    });
     input.addEventListener('keydown', (event) => {
       const { key } = event;
       if (event.isComposing) return event.stopPropagation();
