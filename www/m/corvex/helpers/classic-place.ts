@@ -15,7 +15,7 @@ export const readPlace = () =>
       : notedInPortal()) ?? '',
   );
 
-/** Names the list of whose ticks a place knows: its groups are places, and share them. */
+/** Under this name a place keeps whose ticks it shows: the groups of a list are places of their own, and share them. */
 const LIST = 'ticked list';
 
 /**
