@@ -81,6 +81,12 @@ test('a template is derived, styled and written; nothing in it runs, and a faile
 
   await expect(button(page, 'Slanted')).toHaveAttribute('aria-pressed', 'true');
   await expect(preview(page).locator('h1')).toHaveCSS('font-style', 'italic');
+
+  // What changes in the template leaves the look that was chosen for the newsletter.
+  await press(page, 'Colours and fonts', 'Forest', 'Template', 'Edit: Slanted');
+  await press(page, 'Styles', 'Title changed', 'Italic', 'Save');
+  await expect(preview(page).locator('h1')).toHaveCSS('font-style', 'normal');
+  await expect(preview(page).locator('.header')).toHaveCSS('background-color', 'rgb(30, 89, 69)');
   await press(page, 'Delete: Slanted');
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
   await expect(button(page, 'qiv-simple')).toHaveAttribute('aria-pressed', 'true');
