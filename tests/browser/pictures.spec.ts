@@ -32,6 +32,9 @@ test('a group gets a picture of one’s own, cropped, also when the way to the s
   await page.mouse.down();
   await page.mouse.move(x + width / 2 - 150, y + height / 2, { steps: 5 });
   await page.mouse.up();
+  await page.keyboard.press('Escape');
+  const question = page.getByRole('dialog', { name: 'Leave without saving?' });
+  await question.getByRole('button', { name: 'Keep editing' }).click();
   await crop.getByRole('button', { name: 'Confirm' }).click();
   await expect(crop).toHaveCount(0);
   await form.getByRole('button', { name: 'Save' }).click();

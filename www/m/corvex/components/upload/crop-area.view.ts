@@ -2,6 +2,7 @@ import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { onDrag } from '@/ui/core/drag';
+import { forgetInput, noteInput } from '@/ui/core/input-guard';
 
 interface Size {
   width: number;
@@ -147,6 +148,8 @@ export default class CropArea extends View<CropAreaOptions> {
     const { naturalWidth, naturalHeight } = this.picture;
     const { width, height } = this.options.viewport;
     this.zoomTo(Math.max(width / naturalWidth, height / naturalHeight));
+    // The user hasn't chosen anything yet.
+    forgetInput(this.el);
   }
 
   private moveTo(x: number, y: number): void {
@@ -158,6 +161,7 @@ export default class CropArea extends View<CropAreaOptions> {
     ];
     this.offset = { x: within(x, -maxX, maxX), y: within(y, -maxY, maxY) };
     this.draw();
+    noteInput(this.el);
   }
 
   /** The picture grows around what stands in the frame's middle. */
