@@ -78,7 +78,11 @@ export function displayPopupViewer({ entity, entityName, menu: { anchorElement }
     clearTimeout(timer);
     anchorElement.removeEventListener('mouseleave', startLeaving);
   });
-  popup.listenTo(view, 'resize', () => popup.autoPosition());
+  popup.listenTo(view, 'resize', () => (anchorElement.isConnected ? popup.autoPosition() : close()));
+  // No pointer leaves a word whose text has been replaced meanwhile.
+  popup.listenToDom(document, 'pointerover', ({ target }) => {
+    if (!anchorElement.isConnected && !view.el.contains(target as Node)) close();
+  });
   popup.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, close);
   // A classic page has closed the document.
   popup.listenTo(mainChannel, 'states:leave', close);
