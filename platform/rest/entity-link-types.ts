@@ -1,6 +1,8 @@
 import type { Call } from '../core/call';
 import { choice, listOf, readId, text } from '../core/fields';
+import { foldText } from '../core/fold-text';
 import { resource } from '../core/resource';
+import { words } from '../core/words';
 import { createLinkTypes, type EntityLinkType } from '../data/knowledge';
 import { ENTITY_TYPES } from '../data/types';
 import { typesTree } from '../domain/knowledge';
@@ -30,6 +32,16 @@ export default resource('entity-link-types', {
     toType: choice(...ENTITY_TYPES),
   },
   blank: () => ({ title: '', fromType: 'Organization' as const, toType: 'Organization' as const }),
+  check: ({ id, title, fromType, toType }, { table }) => ({
+    title:
+      table('entity-link-types').find(
+        (other) =>
+          other.id !== id &&
+          foldText(other.title) === foldText(title) &&
+          other.fromType === fromType &&
+          other.toType === toType,
+      ) && words('This type of relation exists already.', 'Ce type de relation existe déjà.'),
+  }),
   /** Relations know their type by its name. */
   saved(type, call, before) {
     for (const relation of before ? linksOf(before, call) : []) relation.label = type.title;
