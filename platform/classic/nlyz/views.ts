@@ -94,7 +94,7 @@ export default {
       const fields = { mod: 'nlyz', action: 'documents', nid, ...kept(call, 'multi', 'crit', 'subSetID') };
       const start = js`{
         const table = new DataTable(${id}, {
-          usePaginator: true, sortData: 'date', addSearch: ['title', 'source'],
+          usePaginator: true, sortData: 'date', addSearch: ['title', 'source'], listsDocuments: true,
           columns: [
             { key: 'title', label: 'Document', sortable: true, allowHTML: true, formatter: ({ data }) => data.link },
             { key: 'source', label: 'Source', sortable: true },
@@ -102,12 +102,14 @@ export default {
           ],
         });
         table.render(${`#${id}`}).showMessage(Qiv.T('loading'));
-        table.getData('ajax.php', ${fields});
+        const showCount = ({ globalData }) => (Qiv.one(${`#${id}_count`}).textContent = globalData.count);
+        table.getData('ajax.php', ${fields}, { callback: showCount });
       }`;
       return {
         jsFiles: ['scripts/qivDataTable.js'],
         html: html`<p class="nlyz-count">
-            <b>${countOf(call, linkedBy(call.asked, study).length)}</b>${caption(call, study)}
+            <b id="${id}_count">${countOf(call, linkedBy(call.asked, study).length)}</b
+            >${caption(call, study)}
           </p>
           <div id="${id}" class="classic-card"></div>
           ${script(start)}`,
@@ -122,7 +124,7 @@ export default {
       source: sources.get(document.source ?? ''),
       date: document.timestamp * 1000,
     }));
-    return { YUIParam: { data: { raws } } };
+    return { YUIParam: { data: { raws, globalData: { count: countOf(call, raws.length) } } } };
   },
 
   /** In a window of its own, a list is the portal's. */

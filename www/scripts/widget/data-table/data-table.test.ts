@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { followHistory } from '@classic/shell/history';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { html } from '@/lib/html';
+import { ventChannel } from '@/message-channels';
 import { startPlatform } from '../../../../platform/testing';
 import { DataTable, type DataTableOptions } from './data-table';
 import { pageWindow } from './pager';
@@ -110,18 +111,18 @@ it('comes back at the page where it was left, and begins anew with other rows', 
   await platform.close();
 });
 
-it('leaves the keyboard in its row when the rows are read again', async () => {
+it('reads its documents again when some were changed elsewhere, and leaves the keyboard in its row', async () => {
   const platform = await startPlatform();
   const data = { raws: [{ id: 1 }, { id: 2 }, { id: 3 }] };
   await platform.fail({ path: '^/ajax', status: 200, times: 2, body: { YUIParam: { data } } });
   const formatter = ({ value }: { value: unknown }) => html`<button type="button">${String(value)}</button>`;
-  const table = build(0, { columns: [{ key: 'id', formatter }] });
+  const table = build(0, { columns: [{ key: 'id', formatter }], listsDocuments: true });
   const nameDay = () => table.modifyColumn('id', { label: 'Yesterday' });
   await table.getData('/ajax.php', {}, { callback: nameDay });
   const second = () => document.querySelectorAll<HTMLElement>('td button')[1]!;
   const before = second();
   before.focus();
-  table.refresh();
+  ventChannel.trigger('documentsChange');
   await vi.waitFor(() => expect(second()).not.toBe(before));
   expect(document.activeElement).toBe(second());
   await platform.close();

@@ -10,6 +10,7 @@ import { toNode, type NodeOrSelector } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import { widgetManager } from '@classic/shell/widget-manager';
 import { html } from '@/lib/html';
+import { ventChannel } from '@/message-channels';
 import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
 import { textForm, type Column, type Row } from './columns';
 import { formatCheck, formatDate, formatDPU, formatMemory, formatName, formatTime } from './formatters';
@@ -31,6 +32,8 @@ export interface DataTableOptions<R extends Row = Row> {
   useCheckBoxes?: boolean;
   /** An answer holds one page, and the `count` of all rows. */
   serverSidePagination?: boolean;
+  /** Its rows are documents: they are read anew when some were changed elsewhere. */
+  listsDocuments?: boolean;
 }
 
 export interface TableData<R extends Row = Row> {
@@ -113,6 +116,9 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
     this.applyLocalization();
     widgetManager.tryRegisterWidget(this, true);
     this.addEventListener();
+    if (!this.cfg.listsDocuments) return;
+    ventChannel.on('documentsChange', () => this.refresh(), this);
+    this.owner.onEnd(() => ventChannel.off(null, null, this));
   }
 
   applyLocalization(): void {
