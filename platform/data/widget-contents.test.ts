@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { pictureAddress } from '../core/picture';
 import type { Dashboard } from './portal';
 import { contentOf } from './widget-contents';
 import type { Widget } from './widgets';
@@ -17,4 +18,14 @@ it('a chart shows the time of its own dates, however long ago that was', () => {
   expect(count({})).toBe(1);
   expect(count({ from: '01/03/2024', to: '31/03/2024' })).toBe(1);
   expect(count({ to: '31/12/2030' })).toBe(1);
+});
+
+it('a picture has the title of its own document below it', () => {
+  const documents = ['New', 'Old'].map((title) => ({ title, picture: title, date: 0 }));
+  const world = { documents, rubriques: [], now: 0 } as unknown as World;
+  const page = { rubriques: [] } as unknown as Dashboard;
+  const captionOf = (settings: object) =>
+    contentOf({ identifier: 'space.image', settings } as unknown as Widget, page, world, 'en');
+  expect(captionOf({})).toMatchObject({ comment: '<p>New</p>' });
+  expect(captionOf({ src: pictureAddress('Old') })).toMatchObject({ comment: '<p>Old</p>' });
 });

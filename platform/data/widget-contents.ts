@@ -319,8 +319,10 @@ const contents: Record<string, Content> = {
       .map(({ date, title }) => ({ date, message: title }));
     return { dateType: 'day', events };
   },
-  'space.image'(_widget, dashboard, world) {
-    const found = documentsOf(dashboard, world).find(({ picture }) => picture);
+  'space.image'({ settings: { src } }, dashboard, world) {
+    const found = documentsOf(dashboard, world).find(
+      ({ picture }) => picture && (!src || pictureAddress(picture) === src),
+    );
     return found ? { src: pictureAddress(found.picture), comment: `<p>${escapeHtml(found.title)}</p>` } : {};
   },
   'space.myspreadsheet'(_widget, dashboard, world, language) {

@@ -265,7 +265,7 @@ class Settings {
       .map(({ picture, title }): [string, string] => [pictureAddress(picture), title])
       .filter(([address], index) => index < 30 || address === shown.src);
     const name = '_CF_caption';
-    const value = asText(shown.caption ?? pictures[0]?.[1]);
+    const value = asText(shown.caption ?? pictures.find(([address]) => address === shown.src)?.[1]);
     const widths = Object.fromEntries(['100%', '75%', '50%', '25%'].map((width) => [width, width]));
     return [
       this.choice('src', words('Picture', 'Image'), Object.fromEntries(pictures), shown.src),
