@@ -1,7 +1,8 @@
 import { noteStep } from './steps';
 
 const SAVING_DELAY = 150;
-const WAITING_TIME = 3000;
+/** Parts of a page may ask a slow server several times in a row. */
+const WAITING_TIME = 10_000;
 const USER_EVENTS = ['wheel', 'touchstart', 'keydown', 'mousedown'];
 
 interface Place {
