@@ -48,13 +48,18 @@ function takeLetters(
   { place, onTurn }: { place?: Element; onTurn?(): void } = {},
 ): Typing {
   let typed: string | undefined = '';
+  const from = document.activeElement;
   const listening = new AbortController();
   const options = { capture: true, signal: listening.signal };
   const turn = () => {
     typed = undefined;
     onTurn?.();
   };
+  /** Whoever has gone on to another button by the keyboard presses that one. */
+  const pressesNext = ({ key, target }: KeyboardEvent) =>
+    typed === undefined && (key === 'Enter' || key === ' ') && target !== from && target !== document.body;
   const take = (event: KeyboardEvent) => {
+    if (pressesNext(event)) return;
     const isWriting = isLetter(event);
     if (TURNS.test(event.key) || (isWriting && !isMeant(event))) return turn();
     if (!isWriting) return;

@@ -37,7 +37,8 @@ it('keys that choose a letter while it is put together are no commands', () => {
 });
 
 it('letters that come before a form does are no commands', async () => {
-  document.body.innerHTML = '<button></button><input>';
+  document.body.innerHTML = '<button></button><input><a href="#next"></a>';
+  document.querySelector('button')!.focus();
   const commands: string[] = [];
   document.addEventListener('keydown', ({ key }) => commands.push(key));
   const press = (selector: string, key: string) =>
@@ -46,13 +47,15 @@ it('letters that come before a form does are no commands', async () => {
   const open = vi.fn<() => void>();
   const ask = () => openLate(new Promise<void>((resolve) => (show = resolve)), open);
   let opening = ask();
-  for (const key of ['e', 'Delete', 'Tab']) press('button', key);
+  for (const key of ['e', 'Delete', 'Tab', 'Enter']) press('button', key);
   press('input', 'i');
+  // The next button, which he has gone on to, is pressed by them.
+  for (const key of ['e', 'Enter']) press('a', key);
   show();
   await opening;
   await new Promise((resolve) => setTimeout(resolve));
   press('button', 'e');
-  expect(commands).toEqual(['Tab', 'i', 'e']);
+  expect(commands).toEqual(['Tab', 'i', 'Enter', 'e']);
   expect(open).toHaveBeenCalledOnce();
 
   // Whoever has gone on gets no form, and gives the next page his commands.
