@@ -38,7 +38,7 @@
       shown: article_list.articlelist.join(','),
     };
     const success = ({ YUIParam }) => (place.textContent = YUIParam.range);
-    Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, noQivErrorbox: true, on: { success } });
+    Qiv.IOTOOLS.jsonRequest('ajax.php', { data, noQivErrorbox: true, on: { success } });
   }
 
   const sectionAt = ({ target }) =>
@@ -136,7 +136,7 @@
       // Whoever changes the search meanwhile begins at its first page.
       const isSame = () => JSON.stringify(QivDiffController.getSearchParams()) === JSON.stringify(search);
       const success = ({ YUIParam }) => isSame() && desk.list(`pg=${YUIParam.page}`);
-      Qiv.IOTOOLS.jsonRequest('ajax.php', { method: 'POST', data, on: { success } });
+      Qiv.IOTOOLS.jsonRequest('ajax.php', { data, on: { success } });
     },
     sort: (order) => desk.list(order.replace(/(\w+) (\w+)/, 'cx_filter=$1&order_by=$2')),
     pickHashtags: () => void hasChips.then(() => QivDiffController.chipsView.editHashtagQuery()),

@@ -92,10 +92,10 @@ it('calls nobody back for an answer that is overtaken, whose element has gone, o
   expect(place.querySelector('#account_name')).not.toBeNull();
 });
 
-it('tells that a change was refused after its module was left, and drops any other answer', async () => {
+it('tells that a change was refused after its module was left, stays there, and drops any other answer', async () => {
   const success = vi.fn();
   settings.CURRENT_MODULE = 'stats';
-  await platform.fail({ path: '^/ajax', status: 500, delay: 50 });
+  await platform.fail({ path: '^/ajax', status: 403, delay: 50 });
   const requests = [1, 2].map(() => IOTOOLS.jsonRequest(BAR, { method: 'POST', on: { success } }));
   IOTOOLS.abortRequestsForModule('stats');
   await vi.waitFor(() => expect(document.querySelectorAll('[role="alertdialog"]')).toHaveLength(1));

@@ -52,8 +52,8 @@ class IoTools {
   readonly defaultParameters = defaultParameters;
   /** By the key of the module that was in view. */
   readonly requests: Record<string, Transaction[]> = {};
-  /** What the user has changed and the server still has to do; true once he has left the module. */
-  private readonly changes = new WeakMap<Transaction, boolean>();
+  /** What the user has changed and the server still has to do. */
+  private readonly changes = new WeakSet<Transaction>();
   /** The last request for each element to update. */
   private readonly updates = new WeakMap<Element, Owner>();
 
@@ -102,10 +102,10 @@ class IoTools {
     const steps = this.steps(cfg, cfg.on?.success, () => this.jsonRequest(url, cfg));
     const transaction = exchange(url, cfg, {
       ...steps,
-      isWanted: () => steps.isWanted() && !this.changes.get(transaction),
+      isWanted: () => steps.isWanted() && !transaction.isLeft,
       complete: (_outcome, response) => call(cfg.on?.complete, cfg, response.id, response),
     });
-    if (!isRead(cfg) && !targetOf(cfg)) this.changes.set(transaction, false);
+    if (!isRead(cfg) && !targetOf(cfg)) this.changes.add(transaction);
     if (transaction.isInProgress()) call(cfg.on?.start, cfg, transaction.id);
     return this.addRequest(transaction, settings.CURRENT_MODULE);
   }
@@ -164,7 +164,7 @@ class IoTools {
   /** The server may do a change all the same, and if it refuses, the user has to know: only the answer is dropped. */
   abortRequestsForModule(moduleKey: string): void {
     for (const request of this.requests[moduleKey]?.splice(0) ?? []) {
-      if (this.changes.has(request)) this.changes.set(request, true);
+      if (this.changes.has(request)) request.isLeft = true;
       else request.abort();
     }
   }

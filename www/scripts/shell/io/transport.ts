@@ -42,6 +42,8 @@ export interface TransportOptions {
 export interface Transaction extends IoResponse {
   readonly id: number;
   aborted: boolean;
+  /** The user has gone on to another module: a refusal is told there, and doesn't end that one. */
+  isLeft?: boolean;
   isInProgress(): boolean;
   abort(): void;
 }
@@ -71,10 +73,10 @@ function bodyOf({ data = '', form }: TransportOptions): string | FormData {
 }
 
 function outcomeOf(response: Transaction, changes = false): Outcome {
-  const { status, aborted } = response;
+  const { status, aborted, isLeft } = response;
   if (aborted) return 'abort';
   // In the portal a single widget is refused, not the page. Whoever has typed something reads why, and keeps it.
-  const isTold = isClassicGuest() || isInputAtStake() || (changes && reasonOf(response) !== '');
+  const isTold = isLeft || isClassicGuest() || isInputAtStake() || (changes && reasonOf(response) !== '');
   if (status === 403 && !isTold) return 'forbidden';
   return status >= 200 && status < 300 ? 'success' : 'failure';
 }
