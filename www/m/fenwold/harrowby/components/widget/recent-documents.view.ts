@@ -37,8 +37,12 @@ export default class RecentDocumentsView extends WidgetContentView<RecentDocumen
   }
 
   onRender() {
-    const { id, data, nbArtFull, nbArtSum, configOptions } = this.model.attributes;
-    const collection = new CapitalizedDocuments(data);
+    const { attributes } = this.model;
+    const { id, nbArtFull, nbArtSum, configOptions } = attributes;
+    const collection = new CapitalizedDocuments(attributes.data);
+    // The widget outlasts its view. Drawn from the server's records again, the documents would lose what was changed since.
+    attributes.data = [...collection.models];
+    collection.remove(collection.filter((document) => document.isDeleted()));
     // What the reader puts in the trash leaves the topic at once.
     this.listenTo(collection, 'change:status', (document: CapitalizedDocument) => {
       if (document.isDeleted()) collection.remove(document);

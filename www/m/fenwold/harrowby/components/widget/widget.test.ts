@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { Consts } from '@/consts';
 import '@/corvex/models/widget/widget-kinds';
+import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import Widget from '@/corvex/models/widget/widget.model';
 import { Events } from '@/events';
 import { createCustomEvent } from '@/lib/helpers/helpers';
@@ -8,6 +9,7 @@ import { i18next } from '@/lib/i18n';
 import { Region, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { getChartView, isEmptyWidget } from './kind-views';
+import RecentDocumentsView from './recent-documents.view';
 import WidgetView from './widget.view';
 
 const {
@@ -108,4 +110,23 @@ it('leads to the documents behind its own results', () => {
   press(contextId);
   const cfg = { contextId, docListParams: 'a=1', highlights: ['wind'] };
   expect(navigate).toHaveBeenCalledExactlyOnceWith({ route: [Consts.TYPE_DOC_LIST], ids: {}, cfg });
+});
+
+it('the latest documents of a topic are as the reader has left them when he comes back', () => {
+  mainChannel.reply('controller:getUrlTo', () => '/');
+  const data = ['Kept', 'Renamed', 'Deleted'].map((title, id) => ({
+    id: `recent${id}`,
+    title,
+    status: 'new',
+  }));
+  const model = new Widget({ id: ++lastId, type: Consts.WIDGET_TYPE_RECENT_DOCUMENTS, data });
+  const region = new Region({ el: document.body.appendChild(document.createElement('div')) });
+  const titles = () => {
+    region.show(new RecentDocumentsView({ model: model as never }));
+    return [...region.el.querySelectorAll('.js-article-title')].map(({ textContent }) => textContent.trim());
+  };
+  expect(titles()).toEqual(['Kept', 'Renamed', 'Deleted']);
+  CapitalizedDocument.find('recent1')!.set({ title: 'New name' });
+  CapitalizedDocument.find('recent2')!.set({ status: 'trash' });
+  expect(titles()).toEqual(['Kept', 'New name']);
 });
