@@ -162,6 +162,9 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.type(' of words');
   await expect(name).toHaveValue(/.+ of words$/);
   await expect(row).toContainText('last');
+  await page.locator('.tabulator-col[tabulator-field="B"]').click();
+  await keyboard.press('Delete');
+  await expect(row.locator('[tabulator-field="B"]')).toHaveText('');
 });
 
 test('a figure keeps its decimal comma in French, also in an English browser', async ({ page }) => {

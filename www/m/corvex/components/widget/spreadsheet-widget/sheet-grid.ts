@@ -66,6 +66,8 @@ export default class SheetGrid {
       // The element that takes the focus has to be a part of the grid.
       this.holder.role = 'rowgroup';
       element.querySelector('.tabulator-table')!.role = 'none';
+      // Whoever has chosen columns by their heads goes on with keys, as with cells.
+      element.querySelector('.tabulator-header')!.addEventListener('click', () => this.focus());
     });
     this.table.on('rangeChanged', handlers.select);
   }
