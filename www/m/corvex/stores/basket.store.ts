@@ -1,11 +1,31 @@
 import Baskets from '@/corvex/collections/baskets.coll';
 import Basket from '@/corvex/models/basket.model';
 import { restUrl, type Id } from '@/lib/mvc';
-import Store, { type StoreAnswers, type StorePromise, type StoreRequest } from './store';
+import Store, {
+  step,
+  type ItemRequest,
+  type StoreAnswers,
+  type StorePromise,
+  type StoreRequest,
+} from './store';
 
 export class BasketStore extends Store<Basket, Baskets> {
   static model = Basket;
   static collection = Baskets;
+
+  create(request: ItemRequest<Basket>): StorePromise<Basket> {
+    return this.createOnce(request, Basket.knownIds(), async (known) => {
+      const present = await step<Baskets>((quietly) => this.getCollection({ useCache: false, ...quietly }));
+      const { name }: { name?: string } = request.data ?? {};
+      // Nobody has used it yet.
+      const arrived = present.find(
+        (basket) =>
+          !known.has(String(basket.id)) && basket.get('name') === name && !basket.get('articlesCount'),
+      );
+      if (arrived) this.listOf(request).add(arrived);
+      return arrived;
+    });
+  }
 
   /** Keeps the order in which a newsletter shows the basket's articles. */
   orderArticles(request: StoreRequest & { id: Id; articleIds: readonly Id[] }): StorePromise<unknown> {

@@ -2,10 +2,14 @@ import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../platform/testing';
 import Companies from '@/corvex/collections/companies.coll';
 import CompanyMarketNews from '@/corvex/collections/company-market-news.coll';
+import Basket from '@/corvex/models/basket.model';
 import HashtagGroup from '@/corvex/models/hashtag-group.model';
 import { Consts } from '@/consts';
+import { restUrl } from '@/lib/mvc';
+import { change } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import './analyze.store';
+import './basket.store';
 import './bouquet.store';
 import './company.store';
 import './dashboard.store';
@@ -128,4 +132,24 @@ it('a search for hashtags groups them, and says whether its text is one', async 
   expect(usage.hashtagDocsSources).toBeGreaterThan(0);
   const shared = await mainChannel.request('store:analyze:updateSharedUsers', { id: 1, users: [1, 2] });
   expect(shared).toEqual({ users: ['1', '2'] });
+});
+
+it('a basket whose answer was lost on its way back isn’t made twice', async () => {
+  const collection = await mainChannel.request('store:basket:getCollection');
+  const data = { name: 'Tides' };
+  const create = () =>
+    mainChannel.request('store:basket:create', {
+      model: new Basket(),
+      collection,
+      data,
+      error: (_m, _r, e) => e.preventDefault(),
+    });
+  await platform.fail({ path: '^/rest/baskets', method: 'POST', status: 500 });
+  await expect(create()).rejects.toBeDefined();
+  // This is what the server has made of it.
+  const arrived = await change<{ '@id': string }>(restUrl('/baskets'), { json: data });
+  expect(`/rest/baskets/${(await create()).id}`).toBe(arrived['@id']);
+  expect(collection.filter((basket) => basket.get('name') === 'Tides')).toHaveLength(1);
+  // Who wants a second one gets it.
+  expect(`/rest/baskets/${(await create()).id}`).not.toBe(arrived['@id']);
 });
