@@ -156,6 +156,11 @@ test('words that are typed without a pause stand in their cells and fields, also
   }
   const row = page.locator('.tabulator-row').first();
   await expect(row).toHaveText(new RegExp(`^\\s*1\\s*${words.join('\\s*')}\\s*$`));
+  // An accent takes a key of its own.
+  await page.locator('.tabulator-tableholder').dispatchEvent('keydown', { key: 'Dead' });
+  await keyboard.insertText('Île');
+  await keyboard.press('Tab');
+  await expect(row).toContainText('Île');
   await keyboard.type('last');
   const name = page.locator('[name="item_name"]');
   await name.click();

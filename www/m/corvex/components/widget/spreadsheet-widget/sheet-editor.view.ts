@@ -8,6 +8,8 @@ import { readCopied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
 
 const FORMATS = ['#,##0', '#,##0.00', '0%', '0.0%'];
+/** Keys that begin a letter, such as that of an accent. */
+const COMPOSING = /^(Dead|Process|Unidentified)$/;
 const text = (key: string) => t(`main:spreadsheet.${key}`);
 
 /** A sheet to be typed, or pasted from another spreadsheet, under its tools. What is done goes into the draft. */
@@ -85,8 +87,11 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     if (command === 'y' || (command === 'z' && shiftKey)) this.change(() => draft.redo());
     else if (command === 'z') this.change(() => draft.undo());
     else if (key === 'Delete' || key === 'Backspace') this.change(() => draft.clear(this.grid.selection()));
-    else if (key.length === 1 && !isCommand) this.grid.typeOver(key);
-    else return;
+    else {
+      // The browser writes the letter itself, which may take several keys: "^" and "I", or Alt and a number.
+      if (!isCommand && (key.length === 1 || COMPOSING.test(key))) this.grid.typeOver();
+      return;
+    }
     event.preventDefault();
   }
 

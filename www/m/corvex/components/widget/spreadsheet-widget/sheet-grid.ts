@@ -23,8 +23,8 @@ export default class SheetGrid {
   /** What scrolls and takes the keys, once the sheet is built. */
   private holder?: HTMLElement;
   private size: { rows: number; columns: number };
-  /** The letter whose key began the edit. */
-  private firstLetter?: string;
+  /** A letter begins the edit. */
+  private isTypingOver = false;
 
   constructor(
     element: HTMLElement,
@@ -89,9 +89,9 @@ export default class SheetGrid {
     ];
   }
 
-  /** Replaces what the first chosen cell holds, beginning with a letter. */
-  typeOver(letter: string): void {
-    this.firstLetter = letter;
+  /** Opens the first chosen cell for the letter whose key is being pressed, which replaces what it holds. */
+  typeOver(): void {
+    this.isTypingOver = true;
     this.cellAt(this.selection()[0])?.edit(true);
   }
 
@@ -153,16 +153,19 @@ export default class SheetGrid {
   ): HTMLElement {
     const place = placeOf(cell);
     const former = writeInput(this.draft.at(place));
-    const isTypedOver = this.firstLetter !== undefined;
-    const input = Object.assign(document.createElement('input'), { value: this.firstLetter ?? former });
+    const isTypedOver = this.isTypingOver;
+    const input = Object.assign(document.createElement('input'), { value: isTypedOver ? '' : former });
     input.ariaLabel = `${columnName(place.column)}${place.row + 1}`;
-    this.firstLetter = undefined;
+    this.isTypingOver = false;
     let isOpen = true;
+    // An accent may have been given up before its letter came.
+    let isTyped = false;
+    input.addEventListener('input', () => (isTyped = true));
     const end = (keeps: boolean) => {
       if (!isOpen) return;
       isOpen = false;
       close();
-      if (keeps && input.value !== former) this.handlers.type(place, input.value);
+      if (keeps && isTyped && input.value !== former) this.handlers.type(place, input.value);
     };
     onRendered(() => input.focus({ preventScroll: true }));
     input.addEventListener('blur', ({ relatedTarget: next }) => {
