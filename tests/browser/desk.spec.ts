@@ -258,6 +258,27 @@ test('a comment that is half written outlasts what is done to its document and t
   await expect(page.getByText('Not sent yet')).toBeVisible();
 });
 
+test('what is being written in place outlasts a change of several documents that ends meanwhile', async ({
+  page,
+  fail,
+}) => {
+  const [first] = await open(page);
+  await page.getByLabel('Actions…').selectOption('ag_status');
+  await page.getByRole('dialog').getByText('Refused').click();
+  await fail({ path: '^/mod', method: 'POST', delay: 1500 });
+  await mainButton(page).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
+  await shown(page).getByRole('button', { name: 'Details' }).click();
+  await page.locator(`#comment_${first}`).click();
+  await page.keyboard.type('Written while ');
+  await expect(page.locator(`#tr${first}`)).toContainText('Refused');
+  await page.keyboard.type('the list changes');
+  await titleIn(page, 1).click();
+  await expect
+    .poll(async () => (await saved(page, first!)).authorComment)
+    .toBe('Written while the list changes');
+});
+
 test('whoever goes on at once finds his comment counted and the hashtags saved that he had picked', async ({
   page,
   fail,

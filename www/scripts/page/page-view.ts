@@ -2,7 +2,7 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html, serverHtml } from '@/lib/html';
 import { countChanges } from '@/lib/mvc';
 import { endPage, leavePage } from '@/lib/navigation/leaving';
-import { korvaneChannel, mainChannel, uiChannel, ventChannel } from '@/message-channels';
+import { korvaneChannel, uiChannel, ventChannel } from '@/message-channels';
 import { ClassicEvents, KeyCodes } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { fetchAnswer } from '@classic/shell/io/ask';
@@ -44,6 +44,7 @@ import { createDebugPanel, loadDebug } from './debug-panel';
 import { Layout, type UnitPosition } from './layout';
 import { loadPanes, renewLists } from './panes';
 import { followTyping } from './typing-on';
+import { isWrittenOn } from './written-on';
 import { openWindow } from '@classic/shell/windows';
 
 export interface ContentOptions {
@@ -344,7 +345,7 @@ export class Interface {
 
   /** Something that the whole page shows has changed. Where the user is writing, only what stands around it follows. */
   refresh(): void {
-    if (!mainChannel.request('states:holdsInput')) return void this.reload({ headerbar: true, pos: 'both' });
+    if (!isWrittenOn()) return void this.reload({ headerbar: true, pos: 'both' });
     this.reloadHeaderBar();
     ventChannel.trigger('documentsChange');
   }

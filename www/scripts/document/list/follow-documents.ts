@@ -1,12 +1,13 @@
 import { hasStarted } from '@classic/bridges/front-end';
 import { lineOf } from '@classic/document/lines/lines';
 import { pageView } from '@classic/page/page-view';
+import { isWrittenOn } from '@classic/page/written-on';
 import { mergeQueryString, readQuery } from '@classic/shell/io/query';
 import { byId } from '@classic/shell/nodes';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
-import { diffChannel, mainChannel, ventChannel } from '@/message-channels';
+import { diffChannel, ventChannel } from '@/message-channels';
 
 const loadStore = lazy(() => import('@/corvex/state-modules/store'));
 
@@ -25,7 +26,7 @@ export function showChangedDocuments(ids: readonly Id[] = [], areGone = false): 
   if (!list) return;
   ventChannel.trigger(Events.BASKET_REFRESH);
   diffChannel.trigger('controller:refreshTreeStats', { clearCaches: true });
-  if (!mainChannel.request('states:holdsInput')) return void pageView.reload({ pos: 'right' });
+  if (!isWrittenOn()) return void pageView.reload({ pos: 'right' });
   const shown = ids.filter(lineOf);
   if (!areGone)
     return shown.forEach((id) => {
@@ -43,7 +44,7 @@ function showAddedDocuments(basket?: Id): void {
   const params = pageView.getCurrentContext()?.params ?? '';
   const { action, basket_id: shown } = readQuery(params);
   if (basket === undefined || action !== 'basket' || shown !== String(basket)) return;
-  if (mainChannel.request('states:holdsInput') || byId(EDITOR)) return;
+  if (isWrittenOn() || byId(EDITOR)) return;
   const open = window.mailerView?.aticleMailerView;
   const query = open ? mergeQueryString(params, `id_art_old=${open}`) : params;
   window.mailerView?.keepSelection();

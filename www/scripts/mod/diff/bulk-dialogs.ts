@@ -10,13 +10,13 @@ import { htmlLabel } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import { pageView } from '@classic/page/page-view';
+import { isWrittenOn } from '@classic/page/written-on';
 import tellUploaded from '@classic/widget/upload-notice';
 import { getConfig } from '@/lib/helpers/helpers';
 import { hashtagValueOf, validateHashtagValue } from '@/lib/helpers/helpers-string';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
-import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { openBasket } from './basket';
 import { mayTakeAway, onDialogConfirm, refreshBaskets } from './confirm';
@@ -144,7 +144,7 @@ export async function removeFromBasket(base: Fields, ids: string[]): Promise<voi
     refreshBaskets();
     if (settings.CURRENT_MODULE !== 'diff' || openBasket()?.id !== basket.id || byId(EDITOR)) return true;
     const isEmpty = window.article_list?.articlelist.every((id) => ids.includes(id));
-    if (!isEmpty && mainChannel.request('states:holdsInput')) {
+    if (!isEmpty && isWrittenOn()) {
       showChangedDocuments(ids, true);
       return true;
     }

@@ -7,6 +7,7 @@ import { joinQueries, serializeForm, stringifyRequest } from '@classic/shell/io/
 import { T } from '@classic/shell/labels';
 import { byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
+import { isWrittenOn } from '@classic/page/written-on';
 import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
@@ -99,7 +100,7 @@ async function applyToList(query: string): Promise<void> {
   await fetchAnswer('mod.php?', joinQueries('pos=right', query, stringifyRequest(place)), { changes: true });
   if (window.mailerView !== list) return;
   const { id_art_old: next } = place;
-  if (next && mainChannel.request('states:holdsInput')) {
+  if (next && isWrittenOn()) {
     const { action, f_doc: ids = '' } = readFields(query);
     const { showChangedDocuments } = await loadFollowing();
     showChangedDocuments(ids.split(','), action === REMOVAL);
