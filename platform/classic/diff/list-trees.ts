@@ -154,14 +154,18 @@ export default {
   drop_on_section(call) {
     const { id, name } = call.find('rubriques', call.asked.text('section_id'));
     const documents = call.asked.list('f_doc').map((one) => call.find('capitalized-documents', one));
+    const isCopy = call.asked.flag('copy');
+    const areMoved = !isCopy && documents.some(({ rubriques }) => rubriques.some((other) => other !== id));
     for (const document of documents) {
-      const kept = call.asked.flag('copy') ? document.rubriques : [];
+      const kept = isCopy ? document.rubriques : [];
       call.change('capitalized-documents', document, { rubriques: [...new Set([...kept, id])] });
     }
-    const told = words(
-      `Filed in “${name}”: ${documents.length}`,
-      `Classés dans « ${name} » : ${documents.length}`,
-    );
+    const told = areMoved
+      ? words(
+          `Moved to “${name}”: ${documents.length}. With Ctrl, documents stay in their other sections, too.`,
+          `Déplacés vers « ${name} » : ${documents.length}. Avec Ctrl, les documents restent aussi dans leurs autres rubriques.`,
+        )
+      : words(`Filed in “${name}”: ${documents.length}`, `Classés dans « ${name} » : ${documents.length}`);
     return { YUIParam: { message: call.say(told) } };
   },
 } satisfies ClassicModule;
