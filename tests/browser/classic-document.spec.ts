@@ -189,14 +189,8 @@ test('whoever writes on after "Save" does so in the text', async ({ page, fail }
   await page.keyboard.type('Two. ');
   await answer;
   await expect(editorBody(page)).toContainText('One. Two. ');
-  // Who goes on to read sees what he has written, also before it has been saved.
-  let goOn = () => {};
-  const held = new Promise<void>((resolve) => (goOn = resolve));
-  await catchOnce(page, 'edit_text', (route) => held.then(() => route.continue()));
   await button(page, 'Save').click();
-  await button(page, 'Text').click();
   await expect(page.locator('#text_1499')).toContainText('One. Two. ');
-  goOn();
   await expect(page.locator('.rich-editor')).toHaveCount(0);
 });
 

@@ -58,11 +58,6 @@ export function showSaved(element: HTMLElement, markup: string): void {
     if (isSummary && copy.dataset.emptyContent === 'true') drawEmptySummary(copy);
   }
   if (isSummary && element.dataset.i18n === OWN_LANGUAGE) showSummaryInList(id, element.textContent.trim());
-  finishTexts(id);
-}
-
-/** What the viewer adds to the texts that it shows. */
-function finishTexts(id: Id): void {
   if (!rootOf(id)) return;
   initDocLinks(id);
   initImagesActions(id);
@@ -97,26 +92,10 @@ async function send({ element, markup, module }: Draft): Promise<boolean> {
   return true;
 }
 
-/** Who closes the editor before the answer sees what he has written. */
-async function showingMeanwhile({ element, markup }: Draft, sending: Promise<boolean>): Promise<boolean> {
-  const former = sourceOf(element);
-  const show = (text: string) => {
-    showText(element, text);
-    finishTexts(documentOf(element));
-  };
-  let isSaved = false;
-  show(markup);
-  try {
-    return (isSaved = await sending);
-  } finally {
-    if (!isSaved) show(former);
-  }
-}
-
 /** The saves of one text leave one after the other, so that the one that was written last stays. */
 export function saveDraft(draft: Draft): Promise<boolean> {
   const { id } = draft.element;
-  const start = () => showingMeanwhile(draft, send(draft));
+  const start = () => send(draft);
   const saving = underWay.get(id)?.saving.then(start, start) ?? start();
   underWay.set(id, { markup: draft.markup, saving });
   return sendGuarded(saving).finally(() => {
