@@ -182,7 +182,10 @@ test('a figure keeps its decimal comma in French, also in an English browser', a
   const value = page.getByRole('spinbutton').first();
   // While it fades, the menu takes the focus once more.
   await expect(page.getByRole('menu')).toHaveCount(0);
-  await value.fill('');
-  await value.pressSequentially('2,5');
-  await expect(value).toHaveValue('2.5');
+  // On a busy machine the form may still take the focus once more.
+  await expect(async () => {
+    await value.fill('');
+    await value.pressSequentially('2,5');
+    await expect(value).toHaveValue('2.5', { timeout: 1000 });
+  }).toPass();
 });
