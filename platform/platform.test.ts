@@ -241,6 +241,21 @@ it('changes only what was entered for several documents, and says whose comments
   expect(await comments()).toEqual(['', '']);
 });
 
+it('names the new author of a post, and keeps its account', async () => {
+  const read = async (id: string) => {
+    const { data } = await ask('editor', 'GET', `/rest/capitalized-documents/${id}`);
+    return data as unknown as { docType: string; author: string; authorName: string };
+  };
+  const { docType, author: account } = await read('1476');
+  expect(docType).toBe('tweet');
+  const details = { f_doc: '1476,1478', f_author: 'The newsroom', f_author_shown: '' };
+  await ask('editor', 'POST', '/ajax.php', { mod: 'diff', action: 'ag_detail_validate', ...details });
+  expect(await read('1476')).toMatchObject({ author: account, authorName: 'The newsroom' });
+  expect(await read('1478')).toMatchObject({ author: 'The newsroom', authorName: '' });
+  await ask('editor', 'POST', '/rest/capitalized-documents/1476/authors', { authors: ['Ada', 'Bo'] });
+  expect(await read('1476')).toMatchObject({ author: account, authorName: 'Ada, Bo' });
+});
+
 it('gives preferences back with the configuration', async () => {
   const preference = [{ category: 'global', name: 'myLastDashboard', value: 7 }];
   expect((await ask('reader', 'POST', '/rest/users/set-preference', preference)).status).toBe(204);

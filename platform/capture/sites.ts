@@ -6,6 +6,7 @@ import { page } from '../core/web';
 import { words, type Words } from '../core/words';
 import type { Document } from '../data/types';
 import type { World } from '../data/world';
+import { writerOf } from '../domain/authors';
 
 interface Site {
   name: Words;
@@ -50,9 +51,7 @@ export const SITES: Record<string, Site> = {
       const body = html`${menu}
         <article id="Story${story.id}" class="Story wide">
           <h1 class="headline">${story.title}</h1>
-          <p class="meta">
-            <span class="author">${story.authorName || story.author}</span> · <time>${day(story)}</time>
-          </p>
+          <p class="meta"><span class="author">${writerOf(story)}</span> · <time>${day(story)}</time></p>
           <div class="text">
             ${new Html(story.body)}
             <aside class="advert">Subscribe today and save a third.</aside>
@@ -95,7 +94,7 @@ export const SITES: Record<string, Site> = {
         (story) =>
           html`<div class="post">
             <h3>${story.title}</h3>
-            <span class="by">${story.authorName || story.author}</span> <time>${day(story)}</time>
+            <span class="by">${writerOf(story)}</span> <time>${day(story)}</time>
             <p class="said">${story.summary}</p>
           </div>`,
       );

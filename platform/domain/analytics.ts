@@ -1,5 +1,6 @@
 import type { Call } from '../core/call';
 import type { CapturedDocument } from '../data/captured';
+import { writerOf } from './authors';
 import { domainOf, nameOfSource, searchDocuments } from './documents';
 
 /** The values of a document by which searches can be counted. */
@@ -14,7 +15,7 @@ const PROPERTIES: Record<string, (document: CapturedDocument, call: Call) => str
   date_article: ({ timestamp }) => [new Date(timestamp * 1000).toISOString().slice(0, 7)],
   source: ({ source }, call) => [nameOfSource(source, call) ?? ''],
   domain: (document) => [domainOf(document)],
-  author: ({ author }) => [author],
+  author: (document) => [writerOf(document)],
   language: ({ lang }) => [lang],
   status: ({ status }) => [status],
 };

@@ -8,6 +8,7 @@ import { words } from '../core/words';
 import type { CapturedDocument } from '../data/captured';
 import { SHOWN } from '../data/newsletter-form';
 import type { Newsletter } from '../data/newsletters';
+import { writerOf } from '../domain/authors';
 import { domainOf, relevanceOf, sourceNameOf } from '../domain/documents';
 import type { ArticleGroup } from './articles';
 
@@ -148,7 +149,7 @@ function detailsOf(
   return {
     source: () => names([sourceNameOf(document, call)]),
     domain: () => names([domainOf(document)]),
-    author: () => names([document.author]),
+    author: () => names([writerOf(document)]),
     date_article: () => date(document.timestamp),
     date_capitalize: () => date(document.datetimeCapitalize),
     date_publish: () => date(document.datetimePublish),

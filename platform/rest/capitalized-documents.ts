@@ -1,4 +1,5 @@
 import { analyse } from '../domain/analytics';
+import { writtenBy } from '../domain/authors';
 import { contribute, isContribution, mayEdit } from '../domain/contributions';
 import type { Call } from '../core/call';
 import { formContext } from '../core/context';
@@ -161,6 +162,7 @@ const documents = resource(name, {
     url: webAddress(),
     lang: text({ max: 5 }),
     author: text(),
+    authorName: text(),
     authorComment: text({ max: 5000 }),
     status: choice(...DOCUMENT_STATUSES),
     state: choice('unprocessed', 'validated', 'discarded'),
@@ -218,7 +220,8 @@ const documents = resource(name, {
               .all()
               .find(({ id }) => id === author)?.name ?? author,
         );
-      return call.item(name, call.change(name, call.find(name), { author: authors.join(', ') }));
+      const document = call.find(name);
+      return call.item(name, call.change(name, document, writtenBy(document, authors.join(', '))));
     },
     'PATCH /:id/fake-level': (call) =>
       call.item(name, call.change(name, call.find(name), { truth: call.body['fake-level'] })),

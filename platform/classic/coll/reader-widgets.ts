@@ -7,6 +7,7 @@ import { textQuery } from '../../core/text-query';
 import { outsideLink } from '../../core/web-address';
 import { words } from '../../core/words';
 import { dayOf } from '../../data/widget-contents';
+import { writerOf } from '../../domain/authors';
 import { relevanceOf, searchedText } from '../../domain/documents';
 import { commentsOf, indexOf, keptOf, readingOf, type IndexEntry } from '../../sources/source-index';
 import { VIEWER_PICTURES } from '../diff/document-pictures';
@@ -138,7 +139,7 @@ function block(call: Call, entry: IndexEntry, section: string): Html {
     new qivSourcesReaderListener(${docid}, ${params});
     if (${Boolean(section)}) new qivRelevanceVoteRateBar(${votes}).display();
   }`;
-  const author = call.asked.flag('_CF_display_author') && (document.authorName || document.author);
+  const author = call.asked.flag('_CF_display_author') && writerOf(document);
   return html`<div
       class="document_block reader-item my_srcread_res ${readingOf(call).read.has(docid) ? 'article_read' : 'article_unread'}"
     >

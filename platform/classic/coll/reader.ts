@@ -4,6 +4,7 @@ import { html } from '../../core/html';
 import { pictureAddress } from '../../core/picture';
 import { textQuery } from '../../core/text-query';
 import { words } from '../../core/words';
+import { writerOf } from '../../domain/authors';
 import { domainOf, record, searchedText } from '../../domain/documents';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { commentsOf, entryOf, indexOf, keptOf, readingOf, type IndexEntry } from '../../sources/source-index';
@@ -27,7 +28,7 @@ function masterDocument(call: Call, entry: IndexEntry, nbcomments: number) {
     docid,
     masterid: '0',
     date_article: isoDate(document.timestamp),
-    author: document.authorName || document.author,
+    author: writerOf(document),
     server: domainOf(document),
     title: document.title,
     xurl: document.url,

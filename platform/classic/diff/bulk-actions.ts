@@ -4,6 +4,7 @@ import { html, type Html } from '../../core/html';
 import { TEXT_LANGUAGES, words } from '../../core/words';
 import { blankDocument, type CapturedDocument } from '../../data/captured';
 import { DOCUMENT_STATUSES } from '../../data/types';
+import { writerOf, writtenBy } from '../../domain/authors';
 import { record, throwAway } from '../../domain/documents';
 import { refuse } from '../pieces/answers';
 import { fieldGroup, hiddenFields, selectField, textArea, textField } from '../pieces/form';
@@ -30,8 +31,8 @@ const commonHashtags = ([first, ...others]: CapturedDocument[]) =>
   first!.hashtags.filter((id) => others.every(({ hashtags }) => hashtags.includes(id)));
 
 /** A text that all of some documents have. */
-function commonText(documents: CapturedDocument[], member: 'author' | 'authorComment'): string {
-  const [text = '', ...others] = new Set(documents.map((document) => document[member]));
+function commonText(documents: CapturedDocument[], textOf: (document: CapturedDocument) => string): string {
+  const [text = '', ...others] = new Set(documents.map(textOf));
   return others.length > 0 ? '' : text;
 }
 
@@ -172,7 +173,8 @@ export default {
   ag_detail(call) {
     const unchanged = words('Unchanged', 'Inchangée');
     const documents = askedDocuments(call);
-    const [author, comment] = [commonText(documents, 'author'), commonText(documents, 'authorComment')];
+    const author = commonText(documents, writerOf);
+    const comment = commonText(documents, ({ authorComment }) => authorComment);
     const count = comment ? 0 : documents.filter(({ authorComment }) => authorComment).length;
     return actionDialog(call, words('Change the details', 'Modifier les détails'), 'ag_detail_validate', [
       hiddenFields({ f_author_shown: author, f_comment_shown: comment }),
@@ -194,11 +196,17 @@ export default {
 
   ag_detail_validate(call) {
     const lang = call.asked.text('f_lang');
-    const texts = Object.entries({ author: 'f_author', authorComment: 'f_comment' })
-      .map(([member, field]) => [member, typedText(call, field), typedText(call, `${field}_shown`)])
-      .filter(([, text, shown]) => text !== shown);
-    const values = { ...(lang && { lang }), ...Object.fromEntries(texts) };
-    return toEach(call, (document) => call.change(name, document, values));
+    const [author, comment] = ['f_author', 'f_comment'].map((field) => {
+      const text = typedText(call, field);
+      return text === typedText(call, `${field}_shown`) ? undefined : text;
+    });
+    return toEach(call, (document) =>
+      call.change(name, document, {
+        ...(lang && { lang }),
+        ...(author !== undefined && writtenBy(document, author)),
+        ...(comment !== undefined && { authorComment: comment }),
+      }),
+    );
   },
 
   ag_set_tag(call) {

@@ -7,6 +7,7 @@ import { badRequest } from '../../core/refusal';
 import { escapeHtml } from '../../core/web';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
+import { writerOf } from '../../domain/authors';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { checkBox, field, fieldGroup, form } from '../pieces/form';
 import { js, script } from '../pieces/script';
@@ -66,7 +67,7 @@ export default {
     const fields = FIELDS.filter((name) => name !== 'body' || call.asked.has('with_text'));
     const entries = askedDocuments(call).map(
       (document) =>
-        `  <document>\n${fields.map((name) => `    <${name}>${escapeHtml(document[name])}</${name}>\n`).join('')}  </document>\n`,
+        `  <document>\n${fields.map((name) => `    <${name}>${escapeHtml(name === 'author' ? writerOf(document) : document[name])}</${name}>\n`).join('')}  </document>\n`,
     );
     const content = `<?xml version="1.0" encoding="UTF-8"?>\n<documents>\n${entries.join('')}</documents>\n`;
     return { file: { type: 'application/xml', name: 'documents.xml', content } };

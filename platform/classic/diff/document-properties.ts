@@ -3,6 +3,7 @@ import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
+import { writerOf } from '../../domain/authors';
 import { mayEdit } from '../../domain/contributions';
 import { sourceNameOf } from '../../domain/documents';
 import { hiddenFields } from '../pieces/form';
@@ -19,10 +20,11 @@ export const PROPERTY_TABS = ['info', 'attach', 'terms'] as const;
 const inPlace = (call: Call, document: CapturedDocument) => (mayEdit(call, document) ? 'inplace' : '');
 
 function authorField(call: Call, document: CapturedDocument): HtmlValue {
-  const { id, author, authorName } = document;
+  const { id } = document;
+  const author = writerOf(document);
   const users = call.table('users').filter(({ name }) => author.split(', ').includes(name));
   const known = JSON.stringify(Object.fromEntries(users.map((user) => [user.id, user.name])));
-  const shown = authorName || author || call.say(words('No author', 'Pas d’auteur'));
+  const shown = author || call.say(words('No author', 'Pas d’auteur'));
   if (!call.may('editor') || !mayEdit(call, document)) return shown;
   const change = js`mountAuthorSelector(${id}, ${`author_${id}`}, ${known}, '1')`;
   return html`<div id="author_${id}">

@@ -4,6 +4,7 @@ import { html, type HtmlValue } from '../../core/html';
 import { labelled, words, type Words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { User } from '../../data/types';
+import { writerOf } from '../../domain/authors';
 import { relevanceOf, sourceNameOf } from '../../domain/documents';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
@@ -88,7 +89,7 @@ const COLUMNS: Record<string, Column> = {
   },
   source: {
     title: words('Source', 'Source'),
-    cell: (document, call) => sourceNameOf(document, call) || document.author,
+    cell: (document, call) => sourceNameOf(document, call) || writerOf(document),
   },
   collect: { title: words('Date', 'Date'), cell: ({ timestamp }, call) => shortDate(timestamp, call) },
   publish: {
