@@ -107,7 +107,7 @@ const changes: Record<string, Change> = {
     open: async (page) => {
       for (const name of ['Template', 'Manage the templates']) await button(name)(page).click();
       // Until then the newsletter's own choice of templates shows.
-      await page.locator('.newsletter-panel__commands').waitFor();
+      await button('Duplicate')(page).waitFor();
       await page.locator('.choice-card__name').getByText('Weekly letter').click();
       await button('Rename')(page).click();
     },

@@ -17,8 +17,8 @@ export const askAgainButton = (call: Call) =>
     {
       label: call.say(
         words(
-          'Ask everybody who opens the analysts’ page to accept the terms of use',
-          'Demander à tous, à l’ouverture de la page des analystes, d’accepter les conditions d’utilisation',
+          'Ask everybody on the analysts’ page to accept the terms',
+          'Demander à tous les analystes d’accepter les conditions',
         ),
       ),
       onclick:
