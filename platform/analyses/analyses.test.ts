@@ -167,7 +167,8 @@ it('shows an analysis to others only once it is shared or on a topic, and lets o
   const link = 'nid=2&multi=alldocs';
   expect((await post('/rest/widgets/doclist', link, 'reader')).statusCode).toBe(404);
   const form = (await post('/ajax.php', 'mod=nlyz&action=topic_form&nid=2')).json().html;
-  await ask(`action=put_on_topic&nid=2&criterion=source&topic=${/option value="(\d+)"/.exec(form)![1]}`);
+  const topic = /option value="(\d+)"/.exec(form)![1];
+  await ask(`action=put_on_topic&nid=2&criterion=source&graphType=Pie&topic=${topic}`);
   expect(await countBehind(link, 'reader')).toBeGreaterThan(100);
 
   expect((await ask('action=nlyzlist&saction=delete&nid[]=2&nid[]=3')).error).toContain('Only its owner');

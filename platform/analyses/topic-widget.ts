@@ -13,10 +13,21 @@ import { axisId, axisOf, Study, type Axis } from './study';
 
 const MOST_VALUES = 8;
 
-/** A new widget, in the form that suits its criterion. */
-export function analysisWidget({ id }: Analysis, axis: Axis) {
+/** The kinds of chart that a topic can show, by those that an analysis offers. */
+const KINDS: Partial<Record<string, string>> = {
+  HBar: 'HBar',
+  Bar: 'Bar',
+  Line: 'Line',
+  Area2D: 'Line',
+  Pie: 'Doughnut2D',
+  Doughnut2D: 'Doughnut2D',
+  Gis: 'Gis',
+};
+
+/** A new widget, as the chart of that kind, or else in the form that suits its criterion. */
+export function analysisWidget({ id }: Analysis, axis: Axis, kind = '') {
   const isTimeGraph = isDate(axis.name);
-  const graphType = isTimeGraph ? 'Line' : axis.name === 'gis' ? 'Gis' : 'HBar';
+  const graphType = KINDS[kind] ?? (isTimeGraph ? 'Line' : axis.name === 'gis' ? 'Gis' : 'HBar');
   return {
     identifier: 'nlyz.analysis',
     type: Consts.WIDGET_TYPE_GRAPH,

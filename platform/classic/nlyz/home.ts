@@ -19,7 +19,7 @@ const CLUSTERS = `Qiv.one('#nlyz_content #clusters').textContent`;
 const TOGGLE = `const list_opened = this.getAttribute('aria-expanded') !== 'true';
   ${ANALYSIS}.setMetaListOpened(list_opened); ${ANALYSIS}.savePreferences({ list_opened })`;
 
-function typesFor({ name }: Axis): GraphType[] {
+export function typesFor({ name }: Axis): GraphType[] {
   if (isDate(name)) return ['Line', 'Bar', 'Area2D'];
   const usual: GraphType[] = ['HBar', 'Bar', 'Pie', 'Doughnut2D', 'cloud'];
   if (name === 'gis') return ['Gis', ...usual];

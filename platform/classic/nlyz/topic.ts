@@ -14,17 +14,21 @@ import { form, selectField, textField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { button } from '../pieces/page';
 import { js } from '../pieces/script';
-import { NOT_ALLOWED, queryOf, typed } from '../pieces/workbench';
+import { NOT_ALLOWED, queryOf, STRIP, typed } from '../pieces/workbench';
+import { typesFor } from './home';
 import { askedAxis } from './values';
 
 const TITLE = words('Put on a topic', 'Placer sur un sujet');
 
 export function topicButton(call: Call, { id }: Analysis) {
-  const address = `ajax.php?${queryOf({ action: 'topic_form', nid: id })}`;
+  const address = `ajax.php?${queryOf({ action: 'topic_form', nid: id })}&graphType=`;
+  const chosen = `const chosen = ${STRIP}.getTabActive()?.panel.querySelector('#nlyz_graph_type')?.value ?? '';`;
   return button({
     label: call.say(TITLE),
     icon: 'view-dashboard',
-    onclick: js`showQIVDialog(${address}, false, 'topicDialog', null, ${{ modal: true, validateLabel: label(call, 'main_add') }})`,
+    onclick:
+      chosen +
+      js`showQIVDialog(${address} + chosen, false, 'topicDialog', null, ${{ modal: true, validateLabel: label(call, 'main_add') }})`,
   });
 }
 
@@ -52,17 +56,21 @@ export default {
         choices: Object.assign({}, ...Object.values(criterionChoices(call))),
       }),
     ];
-    const hidden = { mod: 'nlyz', action: 'put_on_topic', nid: analysis.id };
+    const graphType = call.asked.text('graphType');
+    const hidden = { mod: 'nlyz', action: 'put_on_topic', nid: analysis.id, graphType };
     return { YUIParam: { title: call.say(TITLE) }, html: form('topic_form', hidden, fields) };
   },
 
   put_on_topic(call) {
     const [analysis, topic] = [askedAnalysis(call), call.find('dashboards', call.asked.text('topic'))];
     if (!mayChange(call, topic)) return refuse(call, NOT_ALLOWED);
+    const axis = askedAxis(call, 'criterion');
+    // The chosen kind of chart may not suit the criterion that was chosen after it.
+    const type = typesFor(axis).find((name) => name === call.asked.text('graphType'));
     // It leads its page.
     for (const widget of widgetsOf(topic, call)) if (widget.col === 0) widget.vord++;
     call.table('widgets').add({
-      ...analysisWidget(analysis, askedAxis(call, 'criterion')),
+      ...analysisWidget(analysis, axis, type),
       name: typed(call, 'title') || analysis.name,
       dashboard: topic.id,
       creatorId: call.user.id,
