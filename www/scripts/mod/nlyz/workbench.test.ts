@@ -10,6 +10,7 @@ import { runScript } from '@classic/shell/scripts';
 import { settings } from '@classic/shell/settings';
 import '@classic/units/qivController';
 import '@classic/units/qivNlyzTab';
+import { ventChannel } from '@/message-channels';
 import { labelsScript } from '../../../../platform/classic/pieces/labels';
 import { startPlatform } from '../../../../platform/testing';
 import { Nlyz } from './analysis';
@@ -77,6 +78,13 @@ it('loads an analysis once, and lets the page act on the one in front', async ()
   strip().actionCluster();
   expect(all('#clusters').map(({ textContent }) => textContent.split(',')[0])).toEqual([first, '']);
   expect([sent('record').length, sent('setCurrentAnalysis').length]).toEqual([1, 1]);
+});
+
+it('counts again once documents have changed, and keeps what was checked', async () => {
+  const [first] = tick(1);
+  ventChannel.trigger('documentsChange');
+  await until(() => sent('conceptlist').length > 0 && sent('graphdata').length > 0 && boxes().length > 0);
+  expect(analysis().getArrayFromChk()?.[1]).toBe(first);
 });
 
 it('fills each new inner tab with its own answer, creates it once, and keeps it when closing fails', async () => {

@@ -11,6 +11,7 @@ import { openWindow } from '@classic/shell/windows';
 import { settings } from '@classic/shell/settings';
 import type { Tab } from '@classic/shell/tabs/tab';
 import { html } from '@/lib/html';
+import { ventChannel } from '@/message-channels';
 import type { Nlyz } from '@classic/mod/nlyz/analysis';
 import { askToCheck, inAnalysis } from '@classic/mod/nlyz/checked-values';
 import { addCluster, removeCluster, updateCluster, withoutUnknown } from '@classic/mod/nlyz/clusters';
@@ -56,7 +57,11 @@ export class NlyzSubTab extends InnerTabs {
   constructor(analyse: Nlyz) {
     super(analyse);
     this.menuMetaNlyZ = new ValueMenu(analyse, (entry) => this.runEntry(entry));
-    this.owner.onEnd(() => this.menuMetaNlyZ.destroy());
+    ventChannel.on('documentsChange', () => this.countAgain(), this);
+    this.owner.onEnd(() => {
+      ventChannel.off(null, null, this);
+      this.menuMetaNlyZ.destroy();
+    });
   }
 
   setKnown(isKnown: boolean): void {
@@ -104,6 +109,15 @@ export class NlyzSubTab extends InnerTabs {
       };
     }
     super.updateTabCache(index);
+  }
+
+  /** Some of its documents may be gone. All that was chosen for the values and their graphic stays. */
+  private countAgain(): void {
+    const home = this.tabs[0];
+    if (!home?.chart) return;
+    const cats = graph.valueIn(home, '#cat');
+    this.analyse.updateMetaList(cats && `cats=${cats}`);
+    home.chart.loadGraph();
   }
 
   // The graphic of the tab in front
