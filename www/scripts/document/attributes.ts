@@ -51,17 +51,23 @@ export async function redrawAttributes(view: DocumentView, id: Id): Promise<void
   if (names.includes('id_rubrique')) view.updateRubriques(id);
 }
 
-/** What stands beside the text of a document that can't be drawn anew yet. What is being edited there stays. */
-export async function showDetails(id: Id): Promise<void> {
+/**
+ * What stands beside the text of a document that can't be drawn anew yet. What is being edited there stays; it answers
+ * whether nothing is.
+ */
+export async function showDetails(id: Id): Promise<boolean> {
   const fields = { id_art: id, from_module: 'diff', use_list: 'diff', edit_mode: 1 } as const;
   const answer = await ask('main.editArticle', fields, lifeOf(id));
   const present = createNode(html`<div>${asHtml(answer.html)}</div>`);
-  for (const name of [`author_${id}`, `comment_${id}`]) {
+  const details = [`author_${id}`, `comment_${id}`];
+  const free = details.filter((name) => !byId(name)?.contains(document.activeElement));
+  for (const name of free) {
     const [shown, now] = [byId(name), present.querySelector(`[id="${name}"]`)];
-    if (!shown || !now || shown.contains(document.activeElement)) continue;
+    if (!shown || !now) continue;
     endOwnersIn(shown);
     shown.replaceChildren(...now.childNodes);
   }
+  return free.length === details.length;
 }
 
 export function getAuthorAndDate(id: Id): true {

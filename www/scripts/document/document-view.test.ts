@@ -134,11 +134,15 @@ it('shows a comment that was changed elsewhere beside what is being written in t
   await show(1471);
   const field = byId('content_1471')!.appendChild(document.createElement('textarea'));
   field.focus();
-  for (const comment of ['For all of them', 'For them all']) {
+  const change = async (comment: string, areDetails: boolean) => {
     await ask('diff.editComment', { id_art: 1471, myparam: comment });
-    view.reloadDocument(1471);
+    view.reloadDocument(1471, areDetails);
     await vi.waitFor(() => expect(textOf('comment_1471')).toBe(comment));
-  }
+  };
+  await change('For all of them', true);
+  expect(document.querySelector('[data-outdated]')).toBeNull();
+  await change('For them all', false);
+  await vi.waitFor(() => expect(document.querySelector('[data-outdated]')).not.toBeNull());
   expect(field.isConnected).toBe(true);
 });
 

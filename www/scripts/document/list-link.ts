@@ -60,19 +60,26 @@ function isWrittenIn(id: Id, root: HTMLElement): boolean {
   );
 }
 
-/** Shows a document anew that was changed elsewhere. Where somebody is writing in it, it waits: a comment would be lost. */
-export function reloadDocument(id: Id): void {
+/**
+ * Shows a document anew that was changed elsewhere. Where somebody is writing in it, it waits: a comment would be lost.
+ * With `areDetails` only its author or its comment has changed.
+ */
+export function reloadDocument(id: Id, areDetails = false): void {
   const root = rootOf(id);
   noteChange();
   if (byId(`tr${id}`)) window.mailerView?.updateMailerViewLine(id);
   if (!root) return;
-  const mustWait = isWrittenIn(id, root);
-  if (mustWait) showDetails(id).catch(console.warn);
-  if (root.hasAttribute(OUTDATED)) return;
-  if (mustWait) {
-    root.toggleAttribute(OUTDATED, true);
+  if (isWrittenIn(id, root)) void showBesideWriting(id, root, areDetails);
+  else if (!root.hasAttribute(OUTDATED)) drawAnew(id, root);
+}
+
+async function showBesideWriting(id: Id, root: HTMLElement, areDetails: boolean): Promise<void> {
+  const areShown = await showDetails(id).catch(() => false);
+  // There may be nothing left to wait for.
+  if ((areDetails && areShown) || root.hasAttribute(OUTDATED)) return;
+  root.toggleAttribute(OUTDATED, true);
+  if (isWrittenIn(id, root))
     loadSnackBars().then((SnackBars) => SnackBars().open(T('viewer_changed_meanwhile')), console.error);
-  }
   drawAnew(id, root);
 }
 

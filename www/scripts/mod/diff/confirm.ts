@@ -101,12 +101,12 @@ async function applyToList(query: string): Promise<void> {
   if (window.mailerView !== list) return;
   const { id_art_old: next } = place;
   if (next && isWrittenOn()) {
-    const { action, f_doc: ids = '' } = readFields(query);
+    const { action, f_doc: ids = '', f_lang: language } = readFields(query);
     const { showChangedDocuments } = await loadFollowing();
     showChangedDocuments(ids.split(','), action === REMOVAL);
     // Documents show their details when they are drawn, and the page keeps those that were read.
     if (action === DETAILS)
-      for (const id of ids.split(',').filter(rootOf)) window.documentViewer?.reloadDocument(id);
+      for (const id of ids.split(',').filter(rootOf)) window.documentViewer?.reloadDocument(id, !language);
     return;
   }
   list?.keepSelection();
