@@ -18,6 +18,17 @@ function write(
 export const formatNumber = (value: number, language?: string, decimals = 2) =>
   write(value, 'decimal', decimals, language);
 
+/** How many decimals say what a figure is: all that were typed, two of an endless one, more of a tiny one. */
+function decimalsOf(value: number): number {
+  const size = Math.abs(value);
+  if (Math.abs(Number(size.toFixed(6)) - size) <= size * 1e-12) return 6;
+  return size < 0.1 ? Math.min(10, 1 - Math.floor(Math.log10(size))) : 2;
+}
+
+/** A figure of any size, which mustn't read as zero, or as another one. */
+export const formatFigure = (value: number, language?: string) =>
+  write(value, 'decimal', decimalsOf(value), language);
+
 /** An amount, always with two decimals: those below each other can be compared at a glance. */
 export const formatAmount = (value: number, language?: string) => write(value, 'decimal', 2, language, 2);
 

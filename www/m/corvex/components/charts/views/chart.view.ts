@@ -15,7 +15,7 @@ import { formatAxisValue, formatTooltipValue } from '@/lib/helpers/helpers-graph
 import { html, noHtml, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
 import { $, type AnyModel, type Bindings, type Id } from '@/lib/mvc';
-import { formatNumber } from '@/lib/numbers';
+import { formatFigure } from '@/lib/numbers';
 import { noteLook, readLook } from '@/lib/navigation/steps';
 import { ventChannel } from '@/message-channels';
 import type { EChartsType } from '@/corvex/components/charts/chart-kit';
@@ -312,7 +312,7 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
     const hasUnit = typeNumber === GraphConsts.TYPE_PERCENTAGE || typeNumber === GraphConsts.TYPE_CURRENCY;
     return hasUnit || nbDecimals != null
       ? formatTooltipValue(typeNumber, nbDecimals)(value)
-      : formatNumber(value ?? 0, currentLanguage());
+      : formatFigure(value ?? 0, currentLanguage());
   }
 
   protected fit(element: HTMLElement): void {
