@@ -9,7 +9,8 @@ test('an editor fills in a small table, and a reader looks at it from another si
   const dialog = page.getByRole('dialog');
   await dialog.getByLabel('Name').fill('Sales by country');
   await dialog.locator('.tabulator-cell[tabulator-field="A"]').first().click();
-  const cells = 'Country\tYear\tSales\nSpain\t2025\t3\nSpain\t2026\t4\nFrance\t2026\t5';
+  const cells =
+    'Country\tYear\tSales\nSpain\t2025\t3 €\nSpain\t2026\t4 €\nFrance\t2026\t5\nItaly\t2026\tnone';
   await page.evaluate((text) => {
     const clipboardData = new DataTransfer();
     clipboardData.setData('text/plain', text);
@@ -23,7 +24,8 @@ test('an editor fills in a small table, and a reader looks at it from another si
   await expect(table.getByRole('row', { name: 'Spain' })).toContainText('4');
   await widget.getByRole('button', { name: 'Arrange' }).click();
   await widget.getByRole('button', { name: 'Year', exact: true }).click();
-  await expect(table.getByRole('row', { name: 'Spain' })).toContainText('7');
+  await expect(table.getByRole('row', { name: 'Spain' })).toContainText('7 €');
+  await expect(widget).toContainText('Not counted, since it isn’t a number: none');
   await widget.getByLabel('Show as').selectOption('Columns');
   await expect(table.locator('canvas')).toBeVisible();
   expect(complaints).toEqual([]);

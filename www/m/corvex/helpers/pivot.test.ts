@@ -54,4 +54,6 @@ it('totals are measured over the records, of which those without a number don’
     16 / 19,
     3 / 19,
   ]);
+  const balance = [0.3, -0.1, -0.2].map((Sales) => ({ Sales }));
+  expect(pivot(balance, [], [], { method: 'sum', attribute: 'Sales' }).total).toBe(0);
 });

@@ -1,6 +1,8 @@
 import type { SheetRecord } from '@/lib/helpers/pivotator';
 
-const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
+/** Binary fractions leave a tiny rest, and a balance of nothing would read "-0". */
+const sum = (values: readonly number[]) =>
+  Number(values.reduce((total, value) => total + value, 0).toFixed(10)) || 0;
 
 /** What can be said of the numbers of an attribute; there is at least one. */
 const METHODS = {
@@ -104,6 +106,13 @@ export const numericAttributes = (records: readonly SheetRecord[]): string[] =>
     const numbers = filled.filter((record) => typeof record[name] === 'number');
     return numbers.length > 0 && numbers.length * 2 >= filled.length;
   });
+
+/** What an attribute holds in place of numbers, and so isn't measured. */
+export const textsAmong = (records: readonly SheetRecord[], attribute: string): string[] =>
+  valuesOf(
+    records.filter((record) => typeof record[attribute] !== 'number'),
+    attribute,
+  ).filter(Boolean);
 
 /** Whatever the cells can say of these records. */
 export function measuresOf(records: readonly SheetRecord[]): Measure[] {

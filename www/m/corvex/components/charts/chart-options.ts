@@ -27,6 +27,9 @@ export interface ChartViewOptions {
   noTranslation?: boolean;
   /** What the values are measured in. */
   unit?: string;
+  /** How the values are written, where the caller knows it better, and how in the drawing itself. */
+  write?(value: number): string;
+  writeLabel?(value: number): string;
   useOneColor?: boolean;
   /** Each step of the value axis is ten times the one before. */
   logScale?: boolean;

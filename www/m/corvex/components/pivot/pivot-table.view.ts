@@ -6,6 +6,7 @@ import {
   measuresOf,
   pivot,
   textOf,
+  textsAmong,
   valuesOf,
   type Measure,
   type Pivot,
@@ -16,7 +17,7 @@ import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { Model, View, type Id } from '@/lib/mvc';
 import { noteLook, readLook } from '@/lib/navigation/steps';
-import { drawTable, nameOf, TABLES } from './pivot-result';
+import { drawTable, nameOf, namesOf, TABLES, writersOf, type Formats } from './pivot-result';
 
 /** Where the attributes lie: what isn't used, and what makes the rows and the columns. */
 const ZONES = ['unused', 'rows', 'cols'] as const;
@@ -41,8 +42,12 @@ const CHARTS: Partial<Record<string, { load: Lazy<typeof MainChartLayout>; graph
   },
 };
 
+/** So many of the values that don't count are named. */
+const MOST_NAMED = 5;
+
 interface PivotTableOptions {
   records: readonly SheetRecord[];
+  formats: Formats;
   rows?: readonly string[];
   cols?: readonly string[];
   rendererName?: string;
@@ -149,7 +154,8 @@ export default class PivotTableView extends View<PivotTableOptions> {
         )}
         <fieldset class="pivot__values" hidden></fieldset>
       </div>
-      <div class="pivot__result" tabindex="0" role="group" aria-label="${t('main:pivot.result')}"></div>`;
+      <div class="pivot__result" tabindex="0" role="group" aria-label="${t('main:pivot.result')}"></div>
+      <p class="text-caption pivot__uncounted" hidden></p>`;
   }
 
   onRender() {
@@ -197,7 +203,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
     const box = (value: string) =>
       html`<label
         ><input type="checkbox" value="${value}" ${!this.leftOut.get(name)?.has(value) && html`checked`} />
-        ${nameOf(value)}</label
+        ${nameOf(value, this.options.formats.get(name))}</label
       >`;
     list.innerHTML = html`<legend>${name}</legend>
       ${valuesOf(this.records, name).map(box)}`.text;
@@ -262,15 +268,18 @@ export default class PivotTableView extends View<PivotTableOptions> {
     );
     const result = pivot(kept, rows, cols, how);
     this.result = result;
+    this.showUncounted(kept, how);
+    const { widgetId, formats } = this.options;
+    const { write, writeLabel } = writersOf(how, formats);
     const chart = CHARTS[this.renderer];
     if (chart && kept.length > 0) {
       this.whileAlive(chart.load())
         .then((Chart) => {
           // Something else may have been chosen meanwhile.
           if (result !== this.result) return;
-          const { widgetId } = this.options;
-          const data = chartData(result);
-          this.showChildView('result', new Chart({ data, graphType: chart.graphType, widgetId }));
+          const data = chartData(result, { rows, cols, formats });
+          const { graphType } = chart;
+          this.showChildView('result', new Chart({ data, graphType, widgetId, write, writeLabel }));
         })
         .catch(console.error);
       return;
@@ -279,9 +288,20 @@ export default class PivotTableView extends View<PivotTableOptions> {
       rows,
       cols,
       marks: TABLES[this.renderer as keyof typeof TABLES],
-      isShare: how.method === 'share',
+      formats,
+      write,
     };
     this.showChildView('result', new View({ template: () => drawTable(result, options) }));
+  }
+
+  /** Whoever reads a sum has to know what is missing in it. */
+  private showUncounted(records: readonly SheetRecord[], how: Measure): void {
+    const isMeasured = how.method !== 'count' && how.method !== 'distinct';
+    const texts = isMeasured ? textsAmong(records, how.attribute) : [];
+    const named = texts.slice(0, MOST_NAMED).join(' · ') + (texts.length > MOST_NAMED ? ' …' : '');
+    const note = this.el.querySelector<HTMLElement>('.pivot__uncounted')!;
+    note.hidden = texts.length === 0;
+    note.textContent = t('main:pivot.uncounted', { values: named });
   }
 }
 
@@ -298,12 +318,17 @@ function drawAttribute(name: string): Html {
   </span>`;
 }
 
-function chartData({ rows, columns, cells }: Pivot) {
+function chartData(
+  { rows, columns, cells }: Pivot,
+  places: { rows: readonly string[]; cols: readonly string[]; formats: Formats },
+) {
   const series = columns.map((column, index) => ({
-    name: column.map(nameOf).join(', '),
+    name: namesOf(column, places.cols, places.formats).join(', '),
     index,
     data: cells.map((row) => row[index]!),
   }));
-  const categories = rows.map((row) => row.map(nameOf).join(', ') || t('main:pivot.total'));
+  const categories = rows.map(
+    (row) => namesOf(row, places.rows, places.formats).join(', ') || t('main:pivot.total'),
+  );
   return new Model({ data: { categories, series }, showLegend: columns.length > 1 });
 }

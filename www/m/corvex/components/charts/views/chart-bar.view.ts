@@ -1,4 +1,3 @@
-import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import type { ChartOptions } from '@/corvex/components/charts/chart-options';
 import ChartColumn from './chart-column.view';
 
@@ -15,7 +14,6 @@ export default class ChartBar extends ChartColumn {
         ...(!this.isTimeGraph() && { axisLabel: { formatter: (name: string) => name } }),
         splitLine: { show: false },
       },
-      valueAxis: { axisLabel: { formatter: formatAxisValue(this.translatedOptions.typeNumber) } },
     };
   }
 }

@@ -1,5 +1,4 @@
 import type { ChartSeries } from '@/corvex/components/charts-translator/graph-record';
-import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import { html, type Html } from '@/lib/html';
 import type { ChartOptions, HoveredPoint, KitSeries } from '@/corvex/components/charts/chart-options';
 import { pointOf } from '@/corvex/components/charts/kit-options';
@@ -38,7 +37,7 @@ export default class ChartColumn extends MainChartLayout {
 
   /** Writes the values at the bars, as far as there is room. */
   protected labelPoints(position: string, least = 0): object {
-    const write = formatAxisValue(this.translatedOptions.typeNumber);
+    const write = this.labelWriter();
     return {
       labelLayout: { hideOverlap: true },
       label: {

@@ -1,6 +1,5 @@
 import type { ChartSeries } from '@/corvex/components/charts-translator/graph-record';
 import { colon } from '@/lib/helpers/formats';
-import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import { html, type Html } from '@/lib/html';
 import type { EChartsType } from '@/corvex/components/charts/chart-kit';
 import type { ChartOptions, HoveredPoint, KitSeries } from '@/corvex/components/charts/chart-options';
@@ -19,9 +18,7 @@ export default class ChartLine extends MainChartLayout {
       seriesDefaults: { type: 'line', smooth: 0.25, smoothMonotone: 'x', showAllSymbol: true },
       tooltip: { trigger: 'axis' },
       categoryAxis: { axisLabel: { rotate: 60 }, splitLine: { show: false } },
-      ...(this.isTimeGraph()
-        ? this.getDateBasedOptions()
-        : { valueAxis: { axisLabel: { formatter: formatAxisValue(this.translatedOptions.typeNumber) } } }),
+      ...(this.isTimeGraph() && this.getDateBasedOptions()),
     };
   }
 

@@ -129,7 +129,7 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
   }
 
   createCommonChartConfig(): ChartOptions {
-    const { title, showTitle, showLegend, typeNumber, series, categories } = this.translatedOptions;
+    const { title, showTitle, showLegend, series, categories } = this.translatedOptions;
     const color = this.useQivColors ? this.getSerieColors() : [];
     return {
       ...(color.length > 0 && { color }),
@@ -157,7 +157,7 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
       valueAxis: {
         ...this.getScale(),
         name: this.options.unit,
-        axisLabel: { formatter: formatAxisValue(typeNumber) },
+        axisLabel: { formatter: this.labelWriter() },
       },
       series: series.map((item, index) => this.buildSeries(item, index)),
     };
@@ -309,10 +309,16 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
   /** Whoever asks for a value gets it exactly, unless the analysis says how to round it. */
   protected writeValue(value: number | null): string {
     const { typeNumber, nbDecimals } = this.translatedOptions;
+    if (this.options.write) return this.options.write(value ?? 0);
     const hasUnit = typeNumber === GraphConsts.TYPE_PERCENTAGE || typeNumber === GraphConsts.TYPE_CURRENCY;
     return hasUnit || nbDecimals != null
       ? formatTooltipValue(typeNumber, nbDecimals)(value)
       : formatFigure(value ?? 0, currentLanguage());
+  }
+
+  /** Along the axis, and at the points. */
+  protected labelWriter(): (value: number) => string {
+    return this.options.writeLabel ?? formatAxisValue(this.translatedOptions.typeNumber);
   }
 
   protected fit(element: HTMLElement): void {

@@ -1,5 +1,6 @@
+import { isKnownFormat, isPercentFormat, writeDigits, writeFormatted } from '@/corvex/helpers/sheet-numbers';
 import { currentLanguage } from '@/lib/i18n';
-import type { Cell } from './workbook';
+import type { Cell, Workbook } from './workbook';
 
 /* Between what a cell holds and what people type and read. */
 
@@ -8,29 +9,34 @@ const MOST_DIGITS = 15;
 
 const hasDecimalComma = (language: string) => (0.5).toLocaleString(language).includes(',');
 
-/** The sign before the decimals, if the text has one. Only "1,234" is read differently from language to language. */
-function decimalSign(text: string, language: string): string | undefined {
+/**
+ * The sign before the decimals, if the text has one. Only "1,234" is read differently from language to language, and
+ * "1.234" where it is an amount.
+ */
+function decimalSign(text: string, language: string, isAmount: boolean): string | undefined {
   const signs = text.match(/[.,]/g) ?? [];
   const last = signs.at(-1);
   if (signs.filter((sign) => sign === last).length > 1) return undefined;
-  return /^[1-9]\d{0,2},\d{3}$/.test(text) && !hasDecimalComma(language) ? undefined : last;
+  const isOpen = /^[1-9]\d{0,2}[.,]\d{3}$/.test(text);
+  const groups = hasDecimalComma(language) ? isAmount && '.' : ',';
+  return isOpen && last === groups ? undefined : last;
 }
 
 /** A number in any of the usual ways to write one, with the format that writes it so again. "007" is none. */
 function readFigure(text: string, language: string): Cell | undefined {
-  const [, minus, body = '', percent] = /^(?:([-−])|\+)?([\d.,\s']*\d)\s?(%)?$/.exec(text) ?? [];
-  const sign = decimalSign(body, language);
+  const [, minus, before = '', body = '', after = ''] =
+    /^(?:([-−])|\+)?(\p{Sc}\s?)?([\d.,\s']*\d)(\s?%|\s?\p{Sc})?$/u.exec(text) ?? [];
+  const isPercent = after.endsWith('%');
+  const sign = decimalSign(body, language, Boolean(before || after) && !isPercent);
   const [whole = '', decimals = ''] = sign ? body.split(sign) : [body];
   const isGrouped = /^[1-9]\d{0,2}([.,\s'])\d{3}(\1\d{3})*$/.test(whole);
   if (!body || !(isGrouped || /^(0|[1-9]\d*)?$/.test(whole)) || /\D/.test(decimals)) return undefined;
   const digits = whole.replaceAll(/\D/g, '');
-  if (digits.length > MOST_DIGITS) return undefined;
-  const value = Number(`${minus ? '-' : ''}${digits || 0}.${decimals || 0}e${percent ? -2 : 0}`);
-  if (!isGrouped && !percent) return { value };
-  return {
-    value,
-    format: `${isGrouped ? '#,##0' : '0'}${decimals && `.${'0'.repeat(decimals.length)}`}${percent ?? ''}`,
-  };
+  if (digits.length > MOST_DIGITS || (before && after)) return undefined;
+  const value = Number(`${minus ? '-' : ''}${digits || 0}.${decimals || 0}e${isPercent ? -2 : 0}`);
+  if (!isGrouped && !before && !after) return { value };
+  const number = `${isGrouped ? '#,##0' : '0'}${decimals && `.${'0'.repeat(decimals.length)}`}`;
+  return { value, format: `${before}${number}${isPercent ? '%' : after}`.replace(/\s/, ' ') };
 }
 
 /** What a typed text puts into a cell. Formulas are stored with decimal points, and commas between arguments. */
@@ -44,11 +50,16 @@ export function readInput(input: string, language = currentLanguage()): Cell {
   };
 }
 
+/** What is typed over a cell. A bare number counts in percent where a percentage stands. */
+export function readOver({ format }: Cell, input: string): Cell {
+  const typed = readInput(input);
+  const isBare = typeof typed.value === 'number' && !/[%\p{Sc}]/u.test(typed.format ?? '');
+  return isBare && isPercentFormat(format) ? readInput(`${input.trim()}%`) : typed;
+}
+
 /** A value with all its digits, as it would be typed. */
-export function writeExactly({ value }: Cell = {}, language = currentLanguage()): string {
-  return typeof value === 'number'
-    ? value.toLocaleString(language, { useGrouping: false, maximumSignificantDigits: 17 })
-    : String(value ?? '');
+export function writeExactly({ value, format }: Cell = {}, language = currentLanguage()): string {
+  return typeof value === 'number' ? writeDigits(value, format, language) : String(value ?? '');
 }
 
 /** What is edited of a cell. */
@@ -60,13 +71,38 @@ export function writeInput(cell: Cell = {}, language = currentLanguage()): strin
 
 /** What is read of a cell. */
 export function writeCell(cell: Cell = {}, language = currentLanguage()): string {
-  const [known, groups, decimals = '', percent] =
-    /^(#,##)?0(?:\.(0{1,20}))?(%)?$/.exec(cell.format ?? '') ?? [];
-  if (typeof cell.value !== 'number' || !known) return writeExactly(cell, language);
-  return cell.value.toLocaleString(language, {
-    style: percent ? 'percent' : 'decimal',
-    useGrouping: Boolean(groups),
-    minimumFractionDigits: decimals.length,
-    maximumFractionDigits: decimals.length,
-  });
+  const { value, format } = cell;
+  return typeof value === 'number' ? writeFormatted(value, format, language) : writeExactly(cell, language);
+}
+
+/** The format that suits all figures of a column, if they have one in common. */
+function formatOf(cells: readonly Cell[]): string | undefined {
+  // Zero is nothing of any kind, and a formula's result is of the kind of its neighbours.
+  const numbers = cells.filter(
+    ({ value, format, formula }) => typeof value === 'number' && (format || (value !== 0 && !formula)),
+  );
+  const kinds = new Set(numbers.map(({ format = '' }) => format.replace(/(#,##)?0(\.0+)?/, '0')));
+  // Beside amounts, a bare number is an amount, too. Beside percentages it isn't one.
+  if (kinds.size > 1 && !kinds.has('0%')) for (const bare of ['', '0']) kinds.delete(bare);
+  const [kind] = kinds;
+  if (!kind || kinds.size > 1) return undefined;
+  const decimals = numbers.map(({ value, format }) =>
+    format ? (/\.(0+)/.exec(format)?.[1]?.length ?? 0) : Number.isInteger(value) ? 0 : 2,
+  );
+  const most = Math.max(...decimals);
+  const groups = numbers.some(({ format }) => format?.includes('#,##')) ? '#,##' : '';
+  const format = kind.replace('0', () => `${groups}0${most > 0 ? `.${'0'.repeat(most)}` : ''}`);
+  return isKnownFormat(format) ? format : undefined;
+}
+
+/** The formats of the columns, by the names that the first row gives them. */
+export function formatsOf({ sheets }: Workbook): ReadonlyMap<string, string> {
+  const [head, ...rows] = sheets?.[0]?.rows ?? [];
+  const cells = rows.flatMap((row) => row.cells ?? []);
+  return new Map(
+    (head?.cells ?? []).flatMap(({ index, value }) => {
+      const format = formatOf(cells.filter((cell) => cell.index === index));
+      return value && format ? [[String(value), format]] : [];
+    }),
+  );
 }

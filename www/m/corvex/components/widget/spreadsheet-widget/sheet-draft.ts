@@ -1,4 +1,4 @@
-import { readInput, writeExactly } from './figures';
+import { readOver, writeExactly } from './figures';
 import { evaluate, FormulaError, shift, UNKNOWN, type Axis, type Place } from './formulas';
 import { gridOf, withGrid, type Cell, type Grid, type Workbook } from './workbook';
 
@@ -119,7 +119,7 @@ export default class SheetDraft {
 
   private type(place: Place, text: string): void {
     const { value: _value, formula: _formula, ...looks } = this.at(place) ?? {};
-    this.put(place, { ...looks, ...readInput(text) });
+    this.put(place, { ...looks, ...readOver(looks, text) });
   }
 
   private put({ row, column }: Place, cell: Cell): void {

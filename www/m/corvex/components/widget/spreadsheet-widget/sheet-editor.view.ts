@@ -1,4 +1,5 @@
-import { html } from '@/lib/html';
+import { isKnownFormat } from '@/corvex/helpers/sheet-numbers';
+import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
@@ -33,15 +34,11 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
       (name) =>
         html`<button type="button" class="sheet-editor__tool" data-tool="${name}">${text(name)}</button>`,
     );
-    const formats = FORMATS.map((format) => {
-      const value = format.endsWith('%') ? 0.125 : 1234.5;
-      return html`<option value="${format}">${writeCell({ value, format })}</option>`;
-    });
     return html`<div class="sheet-editor__tools" role="group" aria-label="${text('tools')}">
         ${tools}
         <select class="form-control" aria-label="${text('format')}">
           <option value="">${text('automatic')}</option>
-          ${formats}
+          ${FORMATS.map(drawFormat)}
         </select>
       </div>
       <div class="sheet-editor__frame">
@@ -140,6 +137,15 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     this.$('[data-tool="undo"]').prop('disabled', !draft.canUndo());
     this.$('[data-tool="redo"]').prop('disabled', !draft.canRedo());
     const format = draft.at(this.grid.selection()[0])?.format ?? '';
-    this.el.querySelector('select')!.value = FORMATS.includes(format) ? format : '';
+    const select = this.el.querySelector('select')!;
+    // Whatever else was typed, such as an amount in euros, can be given to other cells, too.
+    const isOffered = [...select.options].some(({ value }) => value === format);
+    if (!isOffered && isKnownFormat(format)) select.insertAdjacentHTML('beforeend', drawFormat(format).text);
+    select.value = isKnownFormat(format) ? format : '';
   }
+}
+
+function drawFormat(format: string): Html {
+  const value = format.endsWith('%') ? 0.125 : 1234.5;
+  return html`<option value="${format}">${writeCell({ value, format })}</option>`;
 }

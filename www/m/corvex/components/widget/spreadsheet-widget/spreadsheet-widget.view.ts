@@ -6,7 +6,7 @@ import { normalizeSheet, smartConf } from '@/lib/helpers/pivotator';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
-import { writeCell } from './figures';
+import { formatsOf, writeCell } from './figures';
 import { gridOf, readWorkbook, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
 
 const LARGEST_SCALE = 2;
@@ -71,7 +71,13 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
       const sides = isAboutFigures ? { rows } : { rows, cols };
       this.showChildView(
         'pivot',
-        new PivotTableView({ records, ...sides, rendererName: 'Table', widgetId: this.model.id! }),
+        new PivotTableView({
+          records,
+          formats: formatsOf(this.workbook),
+          ...sides,
+          rendererName: 'Table',
+          widgetId: this.model.id!,
+        }),
       );
     }
     sayIsDrawn(this);

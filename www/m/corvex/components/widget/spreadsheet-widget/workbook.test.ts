@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { readInput, writeCell, writeInput } from './figures';
+import { formatsOf, readInput, writeCell, writeInput } from './figures';
 import SheetDraft, { readCopied } from './sheet-draft';
 
 it.each([
@@ -12,6 +12,11 @@ it.each([
   ['0,125', 0.125, 0.125],
   ['-1.234', -1.234, -1.234],
   ['12.3 %', 0.123, 0.123],
+  ['7%', 0.07, 0.07],
+  ['1 500,20\u202f€', 1500.2, 1500.2],
+  ['€ 1.500', 1.5, 1500],
+  ['-$1,500.50', -1500.5, -1500.5],
+  ['15 k€', '15 k€', '15 k€'],
   ['007', '007', '007'],
   ['1,2,3', '1,2,3', '1,2,3'],
   ['24.12.2026', '24.12.2026', '24.12.2026'],
@@ -25,6 +30,12 @@ it.each([
     );
     expect([cell.value, ...again]).toEqual([value, value, value]);
   }
+});
+
+it('shows amounts as they were typed', () => {
+  const amounts = ['1 500 €', '€ 20', '-$1,500.50'];
+  const written = amounts.map((text) => writeCell(readInput(text, 'en'), 'en').replaceAll('\u{A0}', ' '));
+  expect(written).toEqual(['1,500 €', '€ 20', '-$1,500.50']);
 });
 
 const A1 = { row: 0, column: 0 };
@@ -87,6 +98,28 @@ it('keeps of a workbook whatever wasn’t typed over, and stores no empty cells'
     activeSheet: 'Plan',
     sheets: [{ name: 'Plan', rows: [{ index: 1, height: 30, cells: typed }] }, { name: 'Second' }],
   });
+});
+
+it('takes a bare number over a percentage for one', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['4 %', '4 %', '4 %', '4 %']]);
+  draft.write(A1, [['5', '12.5', '$5', 'none']]);
+  expect(draft.grid[0]!.cells.map((cell) => writeCell(cell, 'en'))).toEqual(['5%', '12.5%', '$5', 'none']);
+  // What is copied and edited is a percentage, too.
+  draft.write({ row: 0, column: 2 }, [[draft.copy([A1, A1])]]);
+  expect([draft.at(C1)?.value, writeInput(draft.at(C1), 'fr')]).toEqual([0.05, '5\u{A0}%']);
+});
+
+it.each([
+  [['12.5 %', '0.4 %', '0'], '0.0%'],
+  [['12.5 %', '3'], undefined],
+  [['1,500 €', '2000', '400.5', 'none'], '#,##0.00 €'],
+  [['$5', '5 €'], undefined],
+  [['2025', '2026'], undefined],
+])('finds the format that the figures %j share', (texts, format) => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['Part'], ...texts.map((text) => [text])]);
+  expect(formatsOf(draft.toWorkbook()).get('Part')).toBe(format);
 });
 
 it('pastes what a spreadsheet has copied', () => {
