@@ -14,16 +14,14 @@ export class BasketStore extends Store<Basket, Baskets> {
   static collection = Baskets;
 
   create(request: ItemRequest<Basket>): StorePromise<Basket> {
-    return this.createOnce(request, Basket.knownIds(), async (known) => {
+    return this.createOnce(request, Basket.knownIds(), async ({ sent, known }) => {
       const present = await step<Baskets>((quietly) => this.getCollection({ useCache: false, ...quietly }));
-      const { name }: { name?: string } = request.data ?? {};
+      const { name }: { name?: string } = sent;
       // Nobody has used it yet.
-      const arrived = present.find(
+      return present.find(
         (basket) =>
           !known.has(String(basket.id)) && basket.get('name') === name && !basket.get('articlesCount'),
       );
-      if (arrived) this.listOf(request).add(arrived);
-      return arrived;
     });
   }
 

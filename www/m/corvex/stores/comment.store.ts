@@ -53,7 +53,9 @@ export class CommentStore extends Store<Comment, Comments> {
       },
     };
     const known = new Set(list.models.flatMap(idsOf));
-    return this.createOnce(creation, known, (before) => this.findArrived(list, request.data, before));
+    return this.createOnce(creation, known, ({ sent, known: before }) =>
+      this.findArrived(list, sent, before),
+    );
   }
 
   /** The user's own comment of that text which has come to the server since. */
@@ -69,15 +71,13 @@ export class CommentStore extends Store<Comment, Comments> {
         this.getCollection({ document, parentComment: 'all', useCache: false, ...quietly }),
       ),
     ]);
-    const arrived = present.find(
+    return present.find(
       (comment) =>
         !known.has(comment.id!) &&
         String(comment.get('user').id) === String(user.id) &&
         String(comment.get('parentId') ?? '') === String(parentId ?? '') &&
         comment.get('content').trim() === content?.trim(),
     );
-    if (arrived) list.add(arrived);
-    return arrived;
   }
 
   addNewComment(message: string, document: AnyModel, list: Comments): StorePromise<Comment> {

@@ -136,7 +136,15 @@ it('widgets are made from the catalogue, copied and configured', async () => {
   const dashboard = (await mainChannel.request('store:dashboard:getCollection')).first()!;
   const data = { vord: 0, col: 1, identifier: 'space.myfreetext', userId: 2, area: dashboard.id };
   const collection = dashboard.get('widgets');
-  const widget = await mainChannel.request('store:widget:create', { model: definition, collection, data });
+  const ordered = { model: definition, collection, data };
+  await platform.fail({ path: '^/rest/widgets', method: 'POST', status: 500, times: 1 });
+  await expect(mainChannel.request('store:widget:create', ordered)).rejects.toBeDefined();
+  // This is what the server has made of it. The next one is dropped elsewhere.
+  const arrived = await change<{ '@id': string }>(restUrl('/widgets'), { json: data });
+  data.vord = 1;
+  const widget = await mainChannel.request('store:widget:create', ordered);
+  expect(`/rest/widgets/${widget.id}`).toBe(arrived['@id']);
+  expect(widget.get('configurationAttributes')).toMatchObject({ vord: 1, col: 1 });
   expect(collection.includes(widget)).toBe(true);
   expect(widget.get('type')).toBe('FreeTextWidget');
 

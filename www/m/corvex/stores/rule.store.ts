@@ -36,6 +36,10 @@ export class RuleStore extends Store<Rule, Rules> {
   static collection = Rules;
   static contextName = Consts.TYPE_RULE;
 
+  create(request: ItemRequest<Rule>): StorePromise<Rule> {
+    return this.createOnce(request);
+  }
+
   /** Moves a rule to another place; the server moves the others. */
   reorder(request: ItemRequest<Rule> & { orderIndex: number }): StorePromise<Rule> {
     return this.update({ ...request, data: { orderIndex: request.orderIndex } });

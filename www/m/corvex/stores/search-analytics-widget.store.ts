@@ -1,12 +1,20 @@
 import Widgets from '@/corvex/collections/search-analytics/analytics-widget.coll';
 import Widget from '@/corvex/models/search-analytics/analytics-widget.model';
 import type { Id } from '@/lib/mvc';
-import Store, { type StoreAnswers, type StorePromise } from './store';
+import Store, { step, type ItemRequest, type StoreAnswers, type StorePromise } from './store';
 
 /** The tables and charts of a search's statistics. */
 export class SearchAnalyticsWidgetStore extends Store<Widget, Widgets> {
   static model = Widget;
   static collection = Widgets;
+
+  create(request: ItemRequest<Widget>): StorePromise<Widget> {
+    return this.createOnce(request, Widget.knownIds(), async ({ sent, known }) => {
+      const { analytic }: { analytic?: Id } = sent;
+      const present = await step<Widgets>((quietly) => this.getCollection({ useCache: false, ...quietly }));
+      return present.find((view) => !known.has(String(view.id)) && view.get('analytic')?.id === analytic);
+    });
+  }
 
   /** Saves how a view is drawn. */
   update({ id, config }: { id: Id; config: Record<string, unknown> }): StorePromise<Widget> {

@@ -5,13 +5,13 @@ import {
   PageableCollection,
   isSomething,
   noteChange,
+  Opening,
   restUrl,
   type AnyModel,
   type Collection,
   type FindOptions,
   type Id,
   type ListOptions,
-  type Opening,
   type RequestOptions,
 } from '@/lib/mvc';
 import { mainChannel, type MainRequests } from '@/message-channels';
@@ -42,10 +42,10 @@ export type StoreAnswers<Kind extends string, S, Operations extends readonly (ke
 /** The server may have done what was asked all the same. */
 const isAnswerLost = ({ status }: FailedResponse) => status === 0 || status >= 500;
 
-/** What was sent as new, and the ids that were known before. */
-export interface Trial {
+/** What was sent as new, and what was known before: the ids, if a store says no more. */
+export interface Trial<Known = Set<string>> {
   sent: object;
-  known: Set<string>;
+  known: Known;
 }
 
 interface RelationalClass<M> {
@@ -107,10 +107,10 @@ export default abstract class Store<
   static contextName?: string;
 
   declare private answers: SharedAnswers;
-  /** Creations without an answer, and what was known before them: the server may have done them. */
-  declare private unanswered: Map<string, unknown>;
-  /** The same for `update`, by the new models. */
-  declare private trials: WeakMap<object, Trial>;
+  /** Creations without an answer, by what was sent: the server may have done them. */
+  declare private unanswered: Map<string, Trial<unknown>>;
+  /** The same by the new models, or by the forms that sent them. */
+  declare private trials: WeakMap<object, Trial<unknown>>;
   /** The remembered lists, by their keys. */
   declare private lists: Map<string, { collection: Collection; request: StoreRequest<Collection> }>;
 
@@ -153,35 +153,75 @@ export default abstract class Store<
 
   /**
    * Creates what must not be there twice. An answer may be lost on its way back: before the same is sent again, this
-   * looks whether it has arrived, with what was `known` before the first try.
+   * looks whether it has arrived, with what was `known` before the first try. What the user has corrected meanwhile
+   * in the same form is saved there.
    */
+  protected createOnce(request: ItemRequest<M>): StorePromise<M>;
   protected createOnce<Known>(
     request: ItemRequest<M>,
     known: Known,
-    findArrived: (known: Known) => Promise<M | undefined>,
+    findArrived: (trial: Trial<Known>) => Promise<M | undefined>,
+  ): StorePromise<M>;
+  protected createOnce(
+    request: ItemRequest<M>,
+    known: unknown = (this.constructor as typeof Store).model?.knownIds(),
+    findArrived = (trial: Trial<never>) => this.findNamed(this.listOf(request), trial),
   ): StorePromise<M> {
-    const { unanswered } = this;
+    const { unanswered, trials } = this;
     const create = (creation: ItemRequest<M>) =>
       Store.prototype.create.call(this, creation) as StorePromise<M>;
-    const sent = `${this.listOf(request).url()} ${JSON.stringify(request.data)}`;
-    const isAgain = unanswered.has(sent);
-    const before = isAgain ? (unanswered.get(sent) as Known) : known;
+    const sent: Record<string, unknown> = { ...(request.data ?? request.model?.toJSON({ body: true })) };
+    const text = `${this.listOf(request).url()} ${JSON.stringify(sent)}`;
+    const form = (request.model ?? request.context ?? {}) as object;
+    const before = (unanswered.get(text) ?? trials.get(form)) as Trial<never> | undefined;
     const creation: ItemRequest<M> = {
       ...request,
       success(model, status) {
-        unanswered.delete(sent);
+        unanswered.delete(text);
+        trials.delete(form);
         request.success?.(model, status);
       },
       error(object, response, event) {
-        if (isAnswerLost(response)) unanswered.set(sent, before);
+        if (isAnswerLost(response)) {
+          const trial = { sent, known: before ? before.known : known };
+          unanswered.set(text, trial);
+          trials.set(form, trial);
+        }
         request.error?.(object, response, event);
       },
     };
-    if (!isAgain) return create(creation);
+    if (!before) return create(creation);
     return this.send(creation, async () => {
       const arrived = await findArrived(before);
-      return arrived ?? step((quietly) => create({ ...request, success: undefined, ...quietly }));
+      if (!arrived || !(await this.correct(arrived, new Opening({ ...before.sent }).changesIn(sent))))
+        return step((quietly) => create({ ...request, success: undefined, ...quietly }));
+      this.listOf(request).add(arrived, { at: request.index });
+      return arrived;
     });
+  }
+
+  /** Saves what was corrected in something new that has arrived. Not everybody may: then it has to be sent anew. */
+  private async correct(model: M, data: object): Promise<boolean> {
+    if (Object.keys(data).length === 0) return true;
+    try {
+      await step((quietly) => this.saveCorrection({ ...quietly, model, data } as ItemRequest<M>));
+      return true;
+    } catch (response) {
+      if ((response as FailedResponse).status === 403) return false;
+      throw response;
+    }
+  }
+
+  protected saveCorrection(request: ItemRequest<M>): StorePromise<M> {
+    return this.update(request);
+  }
+
+  /** What has come to a list since, under the name that was sent. */
+  private async findNamed(list: C, { sent, known }: Trial): Promise<M | undefined> {
+    const { name } = sent as { name?: string };
+    const present = new (list.constructor as new (models: never[], options?: object) => C)([], list.options);
+    await step<C>((quietly) => this.getList(present, { all: true, useCache: false, ...quietly }));
+    return present.find((item) => !known.has(String(item.id)) && item.get('name') === name) as M | undefined;
   }
 
   getCollection(request: ListRequest<C> = {} as ListRequest<C>): StorePromise<C> {
@@ -253,7 +293,7 @@ export default abstract class Store<
     const data = convertDeepModelData(given);
     const editor = lastEditor();
     const key = `[PATCH${action}]${model.url()}${JSON.stringify(data)}`;
-    const before = isCreated ? this.trials.get(model) : undefined;
+    const before = isCreated ? (this.trials.get(model) as Trial | undefined) : undefined;
     const { model: Item } = this.constructor as typeof Store;
     const trial = before ?? { sent: changes, known: (isCreated && Item?.knownIds()) || new Set() };
     const saved = () => {

@@ -43,7 +43,18 @@ export class WidgetStore extends Store<Widget, Widgets> {
   /** Creates a widget, also from an entry of the catalogue. */
   create(request: WidgetRequest): StorePromise<Widget> {
     const isDefinition = request.model?.get('type') === Consts.TYPE_WIDGET_DEFINITION;
-    return super.create(isDefinition ? { ...request, model: new Widget() } : request);
+    const collection = this.listOf(isDefinition ? { ...request, model: undefined } : request);
+    return this.createOnce({ ...request, collection }, undefined, async ({ sent }) => {
+      const { identifier, area } = sent as { identifier?: string; area?: Id };
+      const there = { filters: { dashboard: area }, all: true, useCache: false };
+      const present = await step<Widgets>((asked) => this.getCollection({ ...there, ...asked }));
+      return present.find((widget) => !collection.get(widget.id!) && widget.get('identifier') === identifier);
+    });
+  }
+
+  /** Dragged from the catalogue once more, it may stand somewhere else. */
+  protected saveCorrection(request: WidgetRequest): StorePromise<Widget> {
+    return this.changePosition(request);
   }
 
   duplicate(request: WidgetRequest): StorePromise<Widget> | undefined {

@@ -1,6 +1,6 @@
 import { Consts } from '@/consts';
 import type Baskets from '@/corvex/collections/baskets.coll';
-import Basket from '@/corvex/models/basket.model';
+import type Basket from '@/corvex/models/basket.model';
 import type { FailedResponse } from '@/corvex/stores/store';
 import { mainChannel } from '@/message-channels';
 import type Dialog from '@/ui/Dialog/Dialog.view';
@@ -27,7 +27,7 @@ export default class BasketFormView extends Form<BasketFormOptions> {
     try {
       const basket = await mainChannel
         .request('store:basket:create', {
-          model: new Basket(),
+          context: this,
           collection,
           data,
           // Without owners named, it is the user's own.

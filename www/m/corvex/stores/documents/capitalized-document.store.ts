@@ -85,7 +85,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
   create(request: DocumentRequest): StorePromise<CapitalizedDocument> {
     if (request.action) return super.create(request);
     const known = { ids: new Set(this.created), since: Date.now() - CLOCKS_DIFFER };
-    return this.createOnce(request, known, (before) => this.findArrived(request.data ?? {}, before)).done(
+    return this.createOnce(request, known, ({ sent, known: before }) => this.findArrived(sent, before)).done(
       ({ id }) => this.created.add(id!),
     );
   }

@@ -69,7 +69,8 @@ describe('documents of the platform', () => {
       rubriques: [{ id: 1 }],
       metadata: { fromContribute: true },
     };
-    const create = () => mainChannel.request('store:capitalized-document:create', { data });
+    const context = {};
+    const create = () => mainChannel.request('store:capitalized-document:create', { data, context });
     const sent = () => urls().filter((url) => url === 'POST /capitalized-documents').length;
     const former = await create();
     const fail = () =>
@@ -86,6 +87,15 @@ describe('documents of the platform', () => {
     const arrived = await change<{ '@id': string }>(getQivRestUrl('/capitalized-documents'), { json: data });
     const third = await create();
     expect([`/rest/capitalized-documents/${third.id}`, sent()]).toEqual([arrived['@id'], 5]);
+
+    // The same form, corrected before the next try.
+    await fail();
+    data.title = 'Waves';
+    await expect(create()).rejects.toBeDefined();
+    await change(getQivRestUrl('/capitalized-documents'), { json: data });
+    data.title = 'Waves and foam';
+    const corrected = await create();
+    expect([corrected.get('title'), sent()]).toEqual(['Waves and foam', 7]);
   });
 
   it('are searched by words, filters, period and page, whatever the words hold', async () => {
