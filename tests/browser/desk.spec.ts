@@ -214,6 +214,9 @@ test('tree and list follow a new synthesis at once, and whoever is writing is as
   await page.keyboard.type('Not sent yet');
   await attach('Energy next week');
   await expect(section(page, 'Energy')).toHaveText(`Energy(${total + 2})`);
+  await expect(lines(page).filter({ hasText: 'Energy next week' })).toBeVisible();
+  await expect(range(page)).toHaveText(`1-21 of ${total + 2}`);
+  await expect(shown(page).locator('.synthesis-view')).toContainText('Energy next week');
   await page.evaluate('mailerView.selectAll(false)');
   await page.locator(`[name="f_doc[]"][id="${fourth}"]`).check();
   await button(page, 'Delete').click();

@@ -20,7 +20,7 @@ import { isShown, lifeOf, setShown } from './elements';
 const AFTER_PRESS = 600;
 
 /** The synthesis view follows the model, and the toolbar the notification. */
-function readSyntheses(id: Id): void {
+export function readSyntheses(id: Id): void {
   void mainChannel
     .request('store:capitalized-document:getItem', { id, useCache: false })
     .done(() => ventChannel.trigger('synthesisChange', id));

@@ -9,7 +9,7 @@ export const SELECTED = 'row_selected';
 
 export const lineOf = (id: Id) => byId(`tr${id}`);
 
-const idOfLine = (line: Element) => line.id.slice(2);
+export const idOfLine = (line: Element) => line.id.slice(2);
 
 export const allLines = () => all('#list_article tr, #content_list tr');
 

@@ -1,5 +1,6 @@
 import { hasStarted } from '@classic/bridges/front-end';
 import { lineOf } from '@classic/document/lines/lines';
+import { readSyntheses } from '@classic/document/synthesis';
 import { pageView } from '@classic/page/page-view';
 import { isWrittenOn } from '@classic/page/written-on';
 import { mergeQueryString, readQuery } from '@classic/shell/io/query';
@@ -17,16 +18,24 @@ export const EDITOR = 'newsletter-wizard';
 /** What is changed of several documents at once, and stands in an open one, too. That asks for the values itself. */
 const SHOWN_BY_DOCUMENT = { statut: '', hashtags: '' };
 
+const refreshCounts = () => diffChannel.trigger('controller:refreshTreeStats', { clearCaches: true });
+
 /**
  * Documents have come, gone or changed: the trees, the baskets and the list show it at once. A list beside which the user
- * is writing isn't drawn anew, which would take his text away: only the lines of these documents follow.
+ * is writing isn't drawn anew, which would take his text away: only the lines of these documents follow. Without ids new
+ * ones have come, which may be syntheses of the open document.
  */
 export function showChangedDocuments(ids: readonly Id[] = [], areGone = false): void {
   const { mailerView: list } = window;
   if (!list) return;
   ventChannel.trigger(Events.BASKET_REFRESH);
-  diffChannel.trigger('controller:refreshTreeStats', { clearCaches: true });
+  refreshCounts();
   if (!isWrittenOn()) return void pageView.reload({ pos: 'right' });
+  if (ids.length === 0) {
+    if (window.documentViewer) readSyntheses(window.documentViewer.id);
+    // They are counted among the lines that are there.
+    return void list.addNewLines().then(refreshCounts, console.warn);
+  }
   const shown = ids.filter(lineOf);
   if (!areGone)
     return shown.forEach((id) => {
@@ -57,7 +66,6 @@ export async function followDocuments(): Promise<void> {
   ventChannel.on('documentsChange', (ids) => showChangedDocuments(ids));
   ventChannel.on(Events.BASKET_REFRESH, showAddedDocuments);
   (await loadStore()).subscribeAction(({ type }) => {
-    if (type === 'rubriques/submitDocumentSetRubriques')
-      diffChannel.trigger('controller:refreshTreeStats', { clearCaches: true });
+    if (type === 'rubriques/submitDocumentSetRubriques') refreshCounts();
   });
 }

@@ -1,20 +1,31 @@
 import { keepLook, takeLook } from '@classic/shell/history';
 import type { Subscription } from '@classic/shell/hub';
+import { fetchAnswer } from '@classic/shell/io/ask';
 import { send } from '@classic/shell/io/transport';
+import { asHtml, createNode } from '@classic/shell/markup/fragments';
 import { byId, one, whenPresent } from '@classic/shell/nodes';
 import { Owner, ownerOf } from '@classic/shell/owner';
+import { pageView } from '@classic/page/page-view';
 import { Splitter } from '@classic/page/splitter';
 import { T } from '@classic/shell/labels';
 import type { AttributeChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
-import { textOf } from '@/lib/html';
+import { html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { coverPage } from '@/lib/navigation/steps';
 import { holdKeys } from '@/lib/typing';
 import { korvaneChannel } from '@/message-channels';
 import type { ArticleList } from './article-list';
 import { listenToListKeys } from './list-keys';
-import { allBoxes, allLines, boxOf, lineOf, SELECTED, selectedLineIds } from '@classic/document/lines/lines';
+import {
+  allBoxes,
+  allLines,
+  boxOf,
+  idOfLine,
+  lineOf,
+  SELECTED,
+  selectedLineIds,
+} from '@classic/document/lines/lines';
 import { ListGrid } from './list-grid';
 
 declare global {
@@ -290,6 +301,29 @@ export class MailerView {
     };
     this.refreshes.set(line, Promise.all([answer, this.refreshes.get(line)]).then(draw));
     return true;
+  }
+
+  /** Documents that have come since take their places among the lines. Those that are there stay, with their ticks. */
+  async addNewLines(): Promise<void> {
+    const { body, owner, articlelist } = this;
+    if (!body) return;
+    const query = `pos=right&${pageView.getCurrentContext()?.params ?? ''}`;
+    const answer = await fetchAnswer('mod.php?', query, { signal: owner.signal });
+    const present = createNode(html`<div>${asHtml(answer.html)}</div>`);
+    let before: Element | undefined;
+    for (const line of present.querySelectorAll('#list_article > tr')) {
+      const known = [...body.children].find(({ id }) => id === line.id);
+      if (!known) {
+        if (before) before.after(line);
+        else body.prepend(line);
+        // What lives in its cells comes with their scripts.
+        this.updateMailerViewLine(idOfLine(line));
+      }
+      before = known ?? line;
+    }
+    articlelist.articlelist = [...body.children].map(idOfLine);
+    articlelist.enableButtons();
+    this.selectItemsInDataGrid();
   }
 
   private start(body: HTMLElement): void {
