@@ -189,8 +189,14 @@ test('whoever writes on after "Save" does so in the text', async ({ page, fail }
   await page.keyboard.type('Two. ');
   await answer;
   await expect(editorBody(page)).toContainText('One. Two. ');
+  // Who goes on to read sees what he has written, also before it has been saved.
+  let goOn = () => {};
+  const held = new Promise<void>((resolve) => (goOn = resolve));
+  await catchOnce(page, 'edit_text', (route) => held.then(() => route.continue()));
   await button(page, 'Save').click();
+  await button(page, 'Text').click();
   await expect(page.locator('#text_1499')).toContainText('One. Two. ');
+  goOn();
   await expect(page.locator('.rich-editor')).toHaveCount(0);
 });
 
@@ -333,10 +339,8 @@ test('at the desk the line follows each change, and an edit stays with its docum
   goOn();
   await expect(page.locator(`#summary_${second}`)).toHaveText('Of the second.');
   await expect(page.locator(`#summary_${first}`)).toHaveText('Of the first.');
-  expect([(await saved(page, first)).summary, (await saved(page, second)).summary]).toEqual([
-    'Of the first.',
-    'Of the second.',
-  ]);
+  await expect.poll(async () => (await saved(page, second)).summary).toBe('Of the second.');
+  expect((await saved(page, first)).summary).toBe('Of the first.');
 
   // A summary that is refused once he has gone on is named, and isn't lost.
   await catchOnce(page, 'editSummary', async (route) => {

@@ -27,6 +27,7 @@ import {
   noteOpened,
   offerToSave,
   saveDraft,
+  showMeanwhile,
   showSaved,
   tellOf,
   type Draft,
@@ -142,6 +143,7 @@ export function removeEditor(editor: RichEditor): void {
 
 export function closeEditor(view: DocumentView, editor: RichEditor): void {
   view.confirmCloseEdition(editor);
+  showMeanwhile(editor.options.element);
   removeEditor(editor);
 }
 

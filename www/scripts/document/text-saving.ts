@@ -22,7 +22,7 @@ export interface Draft {
 }
 
 /** By the ids of their elements. */
-const underWay = new Map<string, { markup: string; saving: Promise<boolean> }>();
+const underWay = new Map<string, { markup: string; saving: Promise<boolean>; isShown?: boolean }>();
 /**
  * What the draft in an element began with. It is still the same draft where its document has been drawn anew. One that
  * begins with a text on its way to the server has none until that has arrived.
@@ -58,10 +58,30 @@ export function showSaved(element: HTMLElement, markup: string): void {
     if (isSummary && copy.dataset.emptyContent === 'true') drawEmptySummary(copy);
   }
   if (isSummary && element.dataset.i18n === OWN_LANGUAGE) showSummaryInList(id, element.textContent.trim());
+  finishTexts(id);
+}
+
+/** What the viewer adds to the texts that it shows. */
+function finishTexts(id: Id): void {
   if (!rootOf(id)) return;
   initDocLinks(id);
   initImagesActions(id);
   refreshHighlights(id);
+}
+
+/** Who closes the editor while his text is being saved sees what he has written, unless the save fails. */
+export function showMeanwhile(element: HTMLElement): void {
+  const sent = underWay.get(element.id);
+  if (!sent || sent.isShown) return;
+  sent.isShown = true;
+  const former = sourceOf(element);
+  const show = (markup: string) => {
+    showText(element, markup);
+    finishTexts(documentOf(element));
+  };
+  show(sent.markup);
+  const onUnsaved = () => show(former);
+  sent.saving.then((isSaved) => isSaved || onUnsaved(), onUnsaved);
 }
 
 /** The user goes on with a draft in another element, or begins with the text that stands there. */
