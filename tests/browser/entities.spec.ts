@@ -161,6 +161,17 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.insertText('Île');
   await keyboard.press('Tab');
   await expect(row).toContainText('Île');
+  // Who looks something up in another window, or further down, goes on with his word.
+  await keyboard.type('look');
+  await page.evaluate(() => document.activeElement!.dispatchEvent(new FocusEvent('blur')));
+  await keyboard.type('ed');
+  await page
+    .locator('.tabulator-tableholder')
+    .evaluate((sheet) => sheet.scrollTo({ top: sheet.scrollHeight }));
+  await expect(page.locator('.tabulator-cell input')).toHaveCount(0);
+  await keyboard.type(' up');
+  await keyboard.press('Tab');
+  await expect(row).toContainText('looked up');
   await keyboard.type('last');
   const name = page.locator('[name="item_name"]');
   await name.click();

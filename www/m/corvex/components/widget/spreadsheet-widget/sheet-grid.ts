@@ -25,6 +25,8 @@ export default class SheetGrid {
   private size: { rows: number; columns: number };
   /** A letter begins the edit. */
   private isTypingOver = false;
+  /** The last edit ended without a choice of what comes next: its cell was scrolled out of sight. */
+  private isInterrupted = false;
 
   constructor(
     element: HTMLElement,
@@ -69,7 +71,10 @@ export default class SheetGrid {
       // Whoever has chosen columns by their heads goes on with keys, as with cells.
       element.querySelector('.tabulator-header')!.addEventListener('click', () => this.focus());
     });
-    this.table.on('rangeChanged', handlers.select);
+    this.table.on('rangeChanged', () => {
+      this.isInterrupted = false;
+      handlers.select();
+    });
   }
 
   destroy(): void {
@@ -89,10 +94,14 @@ export default class SheetGrid {
     ];
   }
 
-  /** Opens the first chosen cell for the letter whose key is being pressed, which replaces what it holds. */
+  /** Opens the first chosen cell for the letter whose key is being pressed. It replaces what the cell holds, or goes on there. */
   typeOver(): void {
-    this.isTypingOver = true;
-    this.cellAt(this.selection()[0])?.edit(true);
+    const cell = this.cellAt(this.selection()[0]);
+    if (!cell) return;
+    // Only what is near the rows in sight is in the page.
+    if (!cell.getElement().isConnected) void cell.getRow().scrollTo('top', false);
+    this.isTypingOver = !this.isInterrupted;
+    cell.edit(true);
   }
 
   /** Shows what the draft holds now. */
@@ -170,7 +179,14 @@ export default class SheetGrid {
     onRendered(() => input.focus({ preventScroll: true }));
     input.addEventListener('blur', ({ relatedTarget: next }) => {
       const holder = this.holder!;
-      if (!(next instanceof Node) || holder.contains(next)) return end(true);
+      // Who looks something up in another window isn't done yet.
+      if (document.activeElement === input) return;
+      if (!(next instanceof Node)) {
+        end(true);
+        this.isInterrupted = true;
+        return;
+      }
+      if (holder.contains(next)) return end(true);
       // With the edit, the library would take the focus back from the field that was pressed, and its text.
       const endWithoutFocus = () => {
         holder.inert = true;
