@@ -104,7 +104,10 @@ export default class PageCardView extends View<{ canEditTitle?: boolean }, Entit
   }
 
   onLeaveInput() {
-    const { value } = this.input();
+    const input = this.input();
+    // Who goes to another window for a moment isn't done yet.
+    if (document.activeElement === input) return;
+    const { value } = input;
     // An emptied name leaves nothing to press.
     this.toggleInput(!value.trim());
     this.model.set({ name: value });
