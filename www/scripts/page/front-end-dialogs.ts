@@ -48,7 +48,7 @@ export function showSharepointFoldersTreeView(viewOptions: object): void {
     viewOptions,
     dialogOptions: { confirmLabel: T('main_send') },
     // Not the whole page: the message with the way to the task must stay.
-    onSuccess: () => pageView.reload({ pos: 'both' }),
+    onSuccess: () => pageView.refresh(),
   });
 }
 

@@ -44,7 +44,7 @@ import { createDebugPanel, loadDebug } from './debug-panel';
 import { Layout, type UnitPosition } from './layout';
 import { loadPanes, renewLists } from './panes';
 import { followTyping } from './typing-on';
-import { isWrittenOn } from './written-on';
+import { isWrittenOn } from '@/corvex/helpers/written-on';
 import { openWindow } from '@classic/shell/windows';
 
 export interface ContentOptions {

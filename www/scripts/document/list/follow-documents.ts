@@ -2,7 +2,7 @@ import { hasStarted } from '@classic/bridges/front-end';
 import { lineOf } from '@classic/document/lines/lines';
 import { readSyntheses } from '@classic/document/synthesis';
 import { pageView } from '@classic/page/page-view';
-import { isWrittenOn } from '@classic/page/written-on';
+import { isWrittenOn } from '@/corvex/helpers/written-on';
 import { mergeQueryString, readQuery } from '@classic/shell/io/query';
 import { byId } from '@classic/shell/nodes';
 import { Events } from '@/events';

@@ -10,7 +10,7 @@ import { htmlLabel } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import { pageView } from '@classic/page/page-view';
-import { isWrittenOn } from '@classic/page/written-on';
+import { isWrittenOn } from '@/corvex/helpers/written-on';
 import tellUploaded from '@classic/widget/upload-notice';
 import { getConfig } from '@/lib/helpers/helpers';
 import { hashtagValueOf, validateHashtagValue } from '@/lib/helpers/helpers-string';
@@ -89,7 +89,7 @@ async function upload(this: DialogForm) {
   let outcome: string | undefined;
   this.onSuccess = ({ YUIParam }) => (outcome = YUIParam?.message);
   await this.submit();
-  if (!this.owner.hasEnded) pageView.requestContent('mod=diff');
+  if (!this.owner.hasEnded && !isWrittenOn()) pageView.requestContent('mod=diff');
   else if (settings.CURRENT_MODULE === 'diff') pageView.refresh();
   tellUploaded(outcome).catch(console.warn);
   return true;

@@ -7,7 +7,7 @@ import { joinQueries, serializeForm, stringifyRequest } from '@classic/shell/io/
 import { T } from '@classic/shell/labels';
 import { byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
-import { isWrittenOn } from '@classic/page/written-on';
+import { isWrittenOn } from '@/corvex/helpers/written-on';
 import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { html } from '@/lib/html';

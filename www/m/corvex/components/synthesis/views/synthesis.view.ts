@@ -1,4 +1,5 @@
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
+import { isWrittenOn } from '@/corvex/helpers/written-on';
 import CapitalizedDocument, { type Annex } from '@/corvex/models/documents/capitalized-document.model';
 import { getClassicController } from '@/lib/classic';
 import { html } from '@/lib/html';
@@ -8,7 +9,7 @@ import { change, reasonOf } from '@/lib/server';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
 import { coverPage } from '@/lib/navigation/steps';
-import { docToolbarChannel, mainChannel, ventChannel } from '@/message-channels';
+import { docToolbarChannel, ventChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { holdFor } from '@/ui/core/hold';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -212,7 +213,7 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
     if (this.options.model) this.model.set({ annexes, nbAnnexes: annexes.length });
     ventChannel.trigger('synthesisChange', this.getId());
     // What somebody is writing there would be lost with the page; this view is up to date.
-    if (this.options.documentViewer && !mainChannel.request('states:holdsInput')) reloadClassicPage();
+    if (this.options.documentViewer && !isWrittenOn()) reloadClassicPage();
   }
 }
 

@@ -7,6 +7,7 @@ import InputGuard from '@/ui/core/input-guard';
 import { isWriting } from '@/lib/typing';
 import type DiffChipsSelector from '@/fenwold/korvane/components/diff-chips-selector/diff-chips-selector.view';
 import type TreeSelectorView from '@/fenwold/korvane/components/tree-selector/views/tree-selector.view';
+import { isWrittenOn } from '@/corvex/helpers/written-on';
 import type { DiffAdvancedSearch } from './diff.advanced-search';
 import pagination from './diff.pagination';
 import type { DiffQuery } from './diff.query';
@@ -270,7 +271,7 @@ export class DiffController {
       if (!this.chipsView?.isInSight()) return;
       // Nor ask him about what he has begun to write: the list waits until that is saved. It looks again, since guards ask some
       // editors for their draft, and those tell nobody when it ends.
-      if (isInEditor() || mainChannel.request('states:holdsInput')) this.debounceSearch();
+      if (isInEditor() || isWrittenOn()) this.debounceSearch();
       else this.triggerSearch();
     }, REMOVAL_PAUSE);
   }
