@@ -89,6 +89,11 @@ it('waits with the search after a removal for whoever is about to write', async 
   vi.advanceTimersByTime(6000);
   expect(searches).toEqual([]);
   text.blur();
+  // What is edited in place has a field of its own.
+  text.parentElement!.className = 'inplace-editor';
+  vi.advanceTimersByTime(2000);
+  expect(searches).toEqual([]);
+  text.parentElement!.remove();
   vi.advanceTimersByTime(2000);
   expect(searches).toMatchObject([{ cx_status: 'publie' }]);
 });
