@@ -41,7 +41,7 @@ interface Typing {
 
 /**
  * Keeps letters from the page, and remembers them. A press, and a letter that isn't meant, show that the user has turned to
- * something else.
+ * something else. Unless `onTurn` ends it then, what he types after a press is for what that has asked for.
  */
 function takeLetters(
   isMeant: (event: KeyboardEvent) => boolean,
@@ -55,11 +55,15 @@ function takeLetters(
     typed = undefined;
     onTurn?.();
   };
+  const press = () => {
+    turn();
+    if (!onTurn) typed = '';
+  };
   /** Whoever has gone on to another button by the keyboard presses that one. */
   const pressesNext = ({ key, target }: KeyboardEvent) =>
     typed === undefined && (key === 'Enter' || key === ' ') && target !== from && target !== document.body;
   const take = (event: KeyboardEvent) => {
-    if (pressesNext(event)) return;
+    if (pressesNext(event)) return press();
     const isWriting = isLetter(event);
     if (TURNS.test(event.key) || (isWriting && !isMeant(event))) return turn();
     if (!isWriting) return;
@@ -70,7 +74,7 @@ function takeLetters(
     else if (event.key.length === 1 && !event.repeat && typed !== undefined) typed += event.key;
   };
   window.addEventListener('keydown', take, options);
-  window.addEventListener('pointerdown', ({ target }) => place?.contains(target as Node) || turn(), options);
+  window.addEventListener('pointerdown', ({ target }) => place?.contains(target as Node) || press(), options);
   return {
     end() {
       listening.abort();
@@ -113,10 +117,10 @@ export async function typeAhead<T>(opening: PromiseLike<T>, isHere = (): boolean
   if (!ahead?.isHere())
     ahead = { typing: takeLetters((event) => isHere() && !isTyped(event)), isHere, steps: 0 };
   const all = ahead;
-  all.steps += 1;
+  const step = (all.steps += 1);
   const end = () => {
-    all.steps -= 1;
-    if (all.steps > 0) return;
+    // The next step has begun, or the user has asked for something else, which may come first.
+    if (step !== all.steps) return;
     if (ahead === all) ahead = undefined;
     const typed = all.typing.end();
     if (typed && isHere() && isEmptyField(document.activeElement))

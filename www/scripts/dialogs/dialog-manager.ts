@@ -21,11 +21,12 @@ export class QivDialogManager {
     return true;
   }
 
-  /** Whoever asks for something else while a dialog of that id still loads means that. */
-  dropLoading(id: string, path: string): void {
-    const loading = this.asked.get(id);
-    if (loading && !this.getDialogWithId(id) && loading.path !== path && loading.isClosable)
-      loading.destroy();
+  /** Whoever asks for something else while a dialog still loads means that. */
+  dropLoading(id: string | null | undefined, path: string): void {
+    for (const loading of this.asked.values()) {
+      const isSame = loading.id === id && loading.path === path;
+      if (!isSame && !this.getDialogWithId(loading.id) && loading.isClosable) loading.destroy();
+    }
   }
 
   registerDialog(dialog: DialogPanel): void {

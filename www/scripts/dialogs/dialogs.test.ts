@@ -65,12 +65,12 @@ it('shows once when it is asked for twice, and again after its page has failed',
   expect(document.querySelectorAll('.dialogQIV, .page-waiting')).toHaveLength(1);
 });
 
-it('shows what was asked for last, while the first still loads', async () => {
+it.each(['a', 'b'])('shows what was asked for last ("%s"), while "a" still loads', async (id) => {
   await platform.fail({ path: '^/mod', status: 200, delay: 100, body: { html: 'first' } });
   showQIVDialog('mod.php?mod=main&action=first', null, 'a', 'First');
   await platform.fail({ path: '^/mod', status: 200, body: { html: 'second' } });
-  showQIVDialog('mod.php?mod=main&action=second', null, 'a', 'Second');
-  await vi.waitFor(() => expect(document.querySelector('#a')?.textContent).toContain('second'));
+  showQIVDialog('mod.php?mod=main&action=second', null, id, 'Second');
+  await vi.waitFor(() => expect(document.querySelector(`#${id}`)?.textContent).toContain('second'));
   expect(document.querySelectorAll('.dialogQIV, .page-waiting')).toHaveLength(1);
 });
 

@@ -41,7 +41,7 @@ export function createQIVDialog<Payload = object>(
 ): DialogForm<Payload> {
   const title = rest.find(isMarkup);
   const options = rest.find((item): item is DialogOptions => Boolean(item) && !isMarkup(item));
-  if (id && path) dialogManager.dropLoading(id, path);
+  if (path) dialogManager.dropLoading(id, path);
   const dialog = new DialogForm<Payload>(id || newDialogId(), onValidate, options);
   dialog.path = path || '';
   if (title) dialog.set('label', title);

@@ -61,7 +61,7 @@ export function createQIVDialogTabbed(
   id?: string | null,
   options?: DialogOptions,
 ): DialogFormTabbed {
-  if (id) dialogManager.dropLoading(id, path);
+  dialogManager.dropLoading(id, path);
   return Object.assign(new DialogFormTabbed(id || newDialogId(), onValidate, options), { path });
 }
 

@@ -102,6 +102,25 @@ it.each([
   expect(written).toEqual(expected);
 });
 
+it('letters that follow another press go to what that opens, while the first is still on its way', async () => {
+  document.body.innerHTML = '<button></button><input>';
+  const written: unknown[] = [];
+  document.execCommand = (_command, _ui, text) => written.push(text) > 0;
+  const type = (text: string) => {
+    for (const key of text)
+      document.querySelector('button')!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  };
+  void typeAhead(new Promise(() => {}));
+  type('So');
+  document.querySelector('button')!.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+  const second = typeAhead(Promise.resolve());
+  type('Wind');
+  await second;
+  document.querySelector('input')!.focus();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(written).toEqual(['Wind']);
+});
+
 it('letters that are typed on while a text is being sent are no commands', async () => {
   document.body.innerHTML = '<form><input></form><button></button>';
   const commands: string[] = [];
