@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { numericAttributes, pivot } from './pivot';
+import { numericAttributes, pivot, valuesOf } from './pivot';
 
 const records = [
   { Country: 'Spain', Year: 2025, Sales: 3 },
@@ -36,6 +36,15 @@ it.each([
     columns: [['2025'], ['2026']],
     cells,
   });
+});
+
+it('puts values in their order, numbers by their size', () => {
+  const values = ['Spain', 0.4, 10, 'B10', 0.125, '', -3, 'B9', -5];
+  const sorted = valuesOf(
+    values.map((Value) => ({ Value })),
+    'Value',
+  );
+  expect(sorted).toEqual(['', '-5', '-3', '0.125', '0.4', '10', 'B9', 'B10', 'Spain']);
 });
 
 it('works with attributes on one side only', () => {

@@ -35,7 +35,13 @@ export interface Pivot {
   total: Figure;
 }
 
-const compare = new Intl.Collator(undefined, { numeric: true }).compare;
+const compareTexts = new Intl.Collator(undefined, { numeric: true }).compare;
+
+/** A collator knows whole numbers only: for it, 0.125 comes after 0.4. */
+function compare(one: string, other: string): number {
+  const difference = one && other ? Number(one) - Number(other) : NaN;
+  return Number.isNaN(difference) ? compareTexts(one, other) : difference;
+}
 
 export const textOf = (record: SheetRecord, attribute: string) => String(record[attribute] ?? '');
 

@@ -44,13 +44,18 @@ export function writersOf(how: Measure, formats: Formats) {
   const format = how.method === 'count' || how.method === 'distinct' ? undefined : formats.get(how.attribute);
   // What lies between two figures may need more decimals than they have.
   const most = how.method === 'average' || how.method === 'median' ? 2 : 0;
-  const write = (value: number) => {
+  const writeWith = (decimals: number) => (value: number) => {
     if (isShare) return formatShare(value, language);
-    return format ? writeFormatted(value, format, language, most) : formatFigure(value, language);
+    return format ? writeFormatted(value, format, language, decimals) : formatFigure(value, language);
   };
+  // Between 1 % and 2 %, an axis has more steps.
+  const writeStep = writeWith(2);
   const shorten = formatAxisValue();
   const isLong = (value: number) => !isShare && !format && Math.abs(value) >= 1000;
-  return { write, writeLabel: (value: number) => (isLong(value) ? shorten(value) : write(value)) };
+  return {
+    write: writeWith(most),
+    writeLabel: (value: number) => (isLong(value) ? shorten(value) : writeStep(value)),
+  };
 }
 
 /** From 0 to 1. Bars begin at zero, colours at the lowest figure. */

@@ -9,17 +9,19 @@ const MOST_DIGITS = 15;
 
 const hasDecimalComma = (language: string) => (0.5).toLocaleString(language).includes(',');
 
-/**
- * The sign before the decimals, if the text has one. Only "1,234" is read differently from language to language, and
- * "1.234" where it is an amount.
- */
-function decimalSign(text: string, language: string, isAmount: boolean): string | undefined {
+/** What groups the digits where it stands alone before three of them. Amounts keep the notation of their country. */
+function groupSigns(language: string, before: string, after: string): string {
+  if (!hasDecimalComma(language)) return ',';
+  if (before) return ',.';
+  return /\p{Sc}/u.test(after) ? '.' : '';
+}
+
+/** The sign before the decimals, if the text has one. Only "1,234" and "1.234" can be read differently. */
+function decimalSign(text: string, groups: string): string | undefined {
   const signs = text.match(/[.,]/g) ?? [];
   const last = signs.at(-1);
   if (signs.filter((sign) => sign === last).length > 1) return undefined;
-  const isOpen = /^[1-9]\d{0,2}[.,]\d{3}$/.test(text);
-  const groups = hasDecimalComma(language) ? isAmount && '.' : ',';
-  return isOpen && last === groups ? undefined : last;
+  return /^[1-9]\d{0,2}[.,]\d{3}$/.test(text) && groups.includes(last!) ? undefined : last;
 }
 
 /** A number in any of the usual ways to write one, with the format that writes it so again. "007" is none. */
@@ -27,7 +29,7 @@ function readFigure(text: string, language: string): Cell | undefined {
   const [, minus, before = '', body = '', after = ''] =
     /^(?:([-−])|\+)?(\p{Sc}\s?)?([\d.,\s']*\d)(\s?%|\s?\p{Sc})?$/u.exec(text) ?? [];
   const isPercent = after.endsWith('%');
-  const sign = decimalSign(body, language, Boolean(before || after) && !isPercent);
+  const sign = decimalSign(body, groupSigns(language, before, after));
   const [whole = '', decimals = ''] = sign ? body.split(sign) : [body];
   const isGrouped = /^[1-9]\d{0,2}([.,\s'])\d{3}(\1\d{3})*$/.test(whole);
   if (!body || !(isGrouped || /^(0|[1-9]\d*)?$/.test(whole)) || /\D/.test(decimals)) return undefined;
