@@ -100,4 +100,11 @@ test('whoever types on while a classic search is under way finds his letters in 
   await expect(field).toHaveValue('solar win');
   await page.keyboard.type('d');
   await expect(field).toHaveValue('solar wind');
+
+  await fail({ path: '^/mod.php', delay: 1000, status: 500, times: 1 });
+  await page.keyboard.press('Enter');
+  await expect(field).toHaveCount(0);
+  await page.keyboard.type(' farm');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(field).toHaveValue('solar wind farm');
 });
