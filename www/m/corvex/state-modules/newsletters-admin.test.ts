@@ -73,6 +73,24 @@ it('takes what a form makes of a setting that was never made for no change, but 
   });
 });
 
+it('has a look that was chosen while its template was being saved still to be saved there', async () => {
+  await admin.init({ id: '1' });
+  admin.setLoaded(true);
+  const choose = (layout: string) => {
+    admin.updateModel({ data: { 'presentation.layout_body': layout } });
+    admin.SET_HAS_CHANGES_TO_SAVE_IN_MODEL(true);
+  };
+  const save = () =>
+    admin.editTemplate({ data: { layout: admin.layoutValues }, model: admin.templates!.get('2')! });
+  choose('body-2');
+  const saving = save();
+  choose('body-3');
+  await saving;
+  expect(admin.hasChangesToSaveInModel).toBe(true);
+  await save();
+  expect(admin.hasChangesToSaveInModel).toBe(false);
+});
+
 it('gives a newsletter the default template when its own is deleted, and only then', async () => {
   await admin.init({ id: '1' });
   admin.setLoaded(true);

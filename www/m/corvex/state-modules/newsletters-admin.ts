@@ -322,12 +322,15 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
     },
 
     async editTemplate({ data, model }: { data: Values; model: NewsletterTemplate }): Promise<void> {
+      const look = () => JSON.stringify([this.layoutValues, this.selectedSkin, this.selectedFont]);
+      const sent = look();
       await mainChannel.request('store:newsletter-template:update', {
         data,
         model,
         collection: this.templates,
       });
-      this.SET_HAS_CHANGES_TO_SAVE_IN_MODEL(false);
+      // What was chosen while it was being saved isn't in the template yet.
+      if (look() === sent) this.SET_HAS_CHANGES_TO_SAVE_IN_MODEL(false);
     },
 
     /** A newsletter that had another template keeps it. */
