@@ -382,14 +382,18 @@ export default abstract class Store<
   }
 
   protected act(request: ItemRequest<M>, action: string, method: HttpMethod = 'PATCH'): StorePromise<M> {
-    const { model: Item } = this.constructor as typeof Store;
     const about = this.itemOf(request);
     const key = `[${method}${action}]${about.url()}${JSON.stringify(request.data)}`;
-    const read = (answer: unknown) =>
-      isSomething(answer) ? (Item!.findOrCreate(answer as object, { parse: true }) as M) : about;
+    const read = (answer: unknown) => this.itemFrom(answer, about);
     return this.answers.ask({ request, key, subject: about }, (outcome) =>
       perform({ about, action, method, json: request.data, read }, outcome),
     );
+  }
+
+  /** The item as it is after something was done to it; the server may answer nothing. */
+  protected itemFrom(answer: unknown, about: M): M {
+    const { model: Item } = this.constructor as typeof Store;
+    return isSomething(answer) ? (Item!.findOrCreate(answer as object, { parse: true }) as M) : about;
   }
 
   protected send<T>(request: StoreRequest<T>, work: Work<T>): StorePromise<T> {

@@ -82,6 +82,13 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
     return document;
   }
 
+  /** The server answers with the document's own texts: whoever reads those that a newsletter sent keeps them. */
+  protected itemFrom(answer: unknown, document: CapitalizedDocument): CapitalizedDocument {
+    if (!isRecord(answer) || !document.options.newsletterHistoryId) return super.itemFrom(answer, document);
+    const { title: _title, summary: _summary, authorComment: _comment, ...others } = answer;
+    return super.itemFrom(others, document);
+  }
+
   create(request: DocumentRequest): StorePromise<CapitalizedDocument> {
     if (request.action) return super.create(request);
     const known = { ids: new Set(this.created), since: Date.now() - CLOCKS_DIFFER };
@@ -157,7 +164,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
         method: 'PATCH',
         json,
       });
-      return isRecord(answer) ? CapitalizedDocument.fromAnswer(answer) : document;
+      return this.itemFrom(answer, document);
     }).done(announce('hashtags'));
   }
 

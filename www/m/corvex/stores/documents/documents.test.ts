@@ -212,8 +212,14 @@ describe('documents of the platform', () => {
 
   it('stay as a newsletter has sent them while people do something to them', async () => {
     const document = await read(1491, { newsletterHistoryId: 3 });
+    document.set({ title: 'As sent' });
     await mainChannel.request('store:capitalized-document:updateAuthor', { id: 1491, authors: ['Ada'] });
+    await mainChannel.request('store:capitalized-document:updateHashtags', {
+      model: document,
+      data: { hashtags: [1] },
+    });
     expect(document.url()).toContain('newsletter_history=3');
+    expect(document.attributes).toMatchObject({ title: 'As sent', author: 'Ada' });
     await read(1491);
     expect(document.url()).not.toContain('newsletter_history');
   });
