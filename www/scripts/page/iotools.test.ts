@@ -102,6 +102,21 @@ it('tells that a change was refused after its module was left, stays there, and 
   expect([requests.some(({ aborted }) => aborted), success.mock.calls]).toEqual([false, []]);
 });
 
+it('tells what the server has not taken of a form whose module was left', async () => {
+  showFragment(place, html`<form id="f" data-guarded></form>`);
+  settings.CURRENT_MODULE = 'stats';
+  const body = { respType: 'warning', js: 'document.title = "Not taken"', html: '' };
+  await platform.fail({ path: '^/ajax', status: 200, delay: 50, body });
+  IOTOOLS.jsonUpdate(
+    'ajax.php',
+    { method: 'POST', form: { id: 'f' } },
+    place.appendChild(document.createElement('p')),
+  );
+  showFragment(place, html``);
+  IOTOOLS.abortRequestsForModule('stats');
+  await vi.waitFor(() => expect(document.title).toBe('Not taken'));
+});
+
 it.each([
   ['while something is typed', true, ''],
   ['to a change that says why', false, 'The moon is full'],

@@ -17,7 +17,7 @@ import {
   type JSONAnswer,
 } from '@classic/shell/io/answer';
 import { describeFailure, RequestFailure, showStatutError } from '@classic/shell/io/failure';
-import { takeTypedIn } from '@classic/shell/guarded-forms';
+import { isGuarded, takeTypedIn } from '@classic/shell/guarded-forms';
 import { defaultParameters, exchange, formOf, type JsonOptions } from '@classic/shell/io/json-request';
 import { mergeQueryString, parseQueryString, serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import { send, traffic, type IoResponse, type Transaction } from '@classic/shell/io/transport';
@@ -102,10 +102,12 @@ class IoTools {
     const steps = this.steps(cfg, cfg.on?.success, () => this.jsonRequest(url, cfg));
     const transaction = exchange(url, cfg, {
       ...steps,
-      isWanted: () => steps.isWanted() && !transaction.isLeft,
+      // With a warning, the server hasn't taken all of it: its script tells what.
+      isWanted: ({ respType }) => steps.isWanted() && (!transaction.isLeft || respType === 'warning'),
+      success: (answer) => transaction.isLeft || steps.success(answer),
       complete: (_outcome, response) => call(cfg.on?.complete, cfg, response.id, response),
     });
-    if (!isRead(cfg) && !targetOf(cfg)) this.changes.add(transaction);
+    if (!isRead(cfg) && (!targetOf(cfg) || isGuarded(formOf(cfg)))) this.changes.add(transaction);
     if (transaction.isInProgress()) call(cfg.on?.start, cfg, transaction.id);
     return this.addRequest(transaction, settings.CURRENT_MODULE);
   }

@@ -14,8 +14,10 @@ export function guardForms(content: ParentNode): void {
   }
 }
 
+export const isGuarded = (form: Element | null): form is Element => form !== null && guards.has(form);
+
 /** What stands half entered in the form is to be saved with it. */
-export const takeTypedIn = (form: Element | null) => (form && guards.has(form) ? takeTyped(form) : undefined);
+export const takeTypedIn = (form: Element | null) => (isGuarded(form) ? takeTyped(form) : undefined);
 
 /**
  * Reads a form that saves nothing, such as a search, once what is typed there has been taken. The form tells what it can't take,
@@ -41,6 +43,6 @@ export const noteSaved = (form: Element | null) => form && guards.get(form)?.not
 export function holdForm(form: HTMLElement | null): () => void {
   let release = () => {};
   const request = new Promise<void>((resolve) => (release = resolve));
-  if (form && guards.has(form)) void holdFor(request, [form]);
+  if (isGuarded(form)) void holdFor(request, [form]);
   return release;
 }

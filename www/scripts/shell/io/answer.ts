@@ -72,7 +72,7 @@ function decode(text: string): JsonAnswer | undefined {
 
 export interface AnswerSteps {
   /** Asked before anything of the answer runs: a newer one may have taken its place. */
-  isWanted?(): boolean;
+  isWanted?(answer: JsonAnswer): boolean;
   success(answer: JsonAnswer): void;
   failure(failure: RequestFailure): void;
 }
@@ -91,7 +91,7 @@ export function processAnswer(response: IoResponse, steps: AnswerSteps): void {
   if (!answer) return steps.failure(new RequestFailure('unreadable', response));
   if (answer.respType === 'error') return steps.failure(new RequestFailure('refused', response, answer));
   const finish = () => {
-    if (steps.isWanted?.() === false) return steps.failure(new RequestFailure('aborted', response));
+    if (steps.isWanted?.(answer) === false) return steps.failure(new RequestFailure('aborted', response));
     runAnswer(answer);
     steps.success(answer);
     if (answer.YUIParam?.base_url) pageState.baseUrl = answer.YUIParam.base_url;
