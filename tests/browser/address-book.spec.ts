@@ -147,7 +147,7 @@ test('a file with bad lines is corrected in its cells, saved, and exported as it
   await expect(sideItem(page, 'Press')).toContainText('(25)');
 
   const download = page.waitForEvent('download');
-  await button(page, 'Export').click();
+  await button(page, 'Export all').click();
   const exported = readCsv(await readFile(await (await download).path(), 'utf8'));
   expect(exported).toContainEqual(['Dupré, Zoé', 'zoe@example.org', 'Sales|Board', 'Says "no"\nat first']);
   expect(exported).toContainEqual(['Bo Ek', 'bo@example.org', 'Press', '']);
