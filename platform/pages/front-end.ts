@@ -6,9 +6,11 @@ import type { ViteDevServer } from 'vite';
 import { Consts } from '@/consts';
 import { projectFolder } from '../core/files';
 import { signedOut } from '../core/refusal';
+import { spoken, words } from '../core/words';
 import { labelsOf } from '../classic/main/settings';
 import { labelLanguage } from '../classic/pieces/labels';
 import type { Data } from '../core/data';
+import { html } from '../core/html';
 import type { Sessions } from '../core/sessions';
 import { PHONE_HOST } from '../core/phone-origin';
 import { escapeHtml, page, scriptJson, STYLES_PATH } from '../core/web';
@@ -140,6 +142,25 @@ function applicationOf(request: FastifyRequest): string {
   ]!;
 }
 
+const RETRY_LOOK =
+  'margin-top: 24px; padding: 10px 20px; border-radius: 6px; background: var(--primary); color: #fff';
+
+/** A page that has lost its first script to a bad connection has nothing left to say so. */
+function tellLoss(script: string, language?: string): string {
+  const say = (en: string, fr: string) => words(en, fr)[spoken(language)];
+  const message = html`<main role="alert" style="padding: 10vh 16px; text-align: center">
+    <h1>${say('Korvane couldn’t start', 'Korvane n’a pas pu démarrer')}</h1>
+    <p>${say('Check your connection, then try again.', 'Vérifiez votre connexion, puis réessayez.')}</p>
+    <button style="${RETRY_LOOK}">${say('Try again', 'Réessayer')}</button>
+  </main>`;
+  return `addEventListener('error', ({ target }) => {
+  if (target.src?.endsWith(${scriptJson(script)})) addEventListener('load', () => {
+    document.body.innerHTML = ${scriptJson(message.text.replace(/\s*\n\s*/g, ''))};
+    document.querySelector('button').onclick = () => location.reload();
+  });
+}, true);`;
+}
+
 function hostPage(
   request: FastifyRequest,
   { application, language, body, plain = [], asked = [] }: HostedPage,
@@ -170,6 +191,8 @@ function hostPage(
       `var env = ${scriptJson(vite ? 'dev' : 'prod')};`,
       `var useCacheVersion = function () { return ${scriptJson(`cv=${version}`)}; };`,
       `var HTML_FOOTER_64 = ${scriptJson(Buffer.from(FOOTER).toString('base64'))};`,
+      // The phone app's launcher tells of it.
+      isPhone ? '' : tellLoss(entry.script, language),
       '</script>',
       ...entry.styles.map((path) => `<link rel="stylesheet" href="${at(path)}">`),
       // While developing, the front-end asks for its style sheets under a new address each time.

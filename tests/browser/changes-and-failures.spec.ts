@@ -72,6 +72,13 @@ test('an address leads on when the application couldn’t start, and when its us
   fail,
 }) => {
   await openPortal(page, 'reader');
+  // Its first script is lost on the way.
+  await page.route(/\/assets\/main-/, (route) => route.abort());
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Korvane couldn’t start' })).toBeVisible();
+  await page.unrouteAll();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('button', { name: /profile and settings/ })).toBeVisible();
   await fail({ path: '^/rest/config', status: 500 });
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Korvane couldn’t start' })).toBeVisible();
