@@ -1,7 +1,13 @@
 import Rubriques from '@/corvex/collections/rubriques.coll';
 import Rubrique from '@/corvex/models/rubrique.model';
 import { restUrl, type Id } from '@/lib/mvc';
-import Store, { type ListRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
+import Store, {
+  type ItemRequest,
+  type ListRequest,
+  type StoreAnswers,
+  type StorePromise,
+  type StoreRequest,
+} from './store';
 
 interface DocumentsRequest extends StoreRequest {
   data: { f_doc: readonly Id[] };
@@ -21,6 +27,10 @@ export class RubriqueStore extends Store<Rubrique, Rubriques> {
   getCollection(request: ListRequest<Rubriques> = {}): StorePromise<Rubriques> {
     const { parentId, perPage = null } = request;
     return super.getCollection({ ...request, parentId: parentId || undefined, perPage });
+  }
+
+  create(request: ItemRequest<Rubrique>): StorePromise<Rubrique> {
+    return this.createOnce(request);
   }
 
   /** The sections that some documents are filed in. */
@@ -45,7 +55,13 @@ export class RubriqueStore extends Store<Rubrique, Rubriques> {
   }
 }
 
-const operations = ['getCollection', 'getItem', 'getCollectionForDoc', 'setRubriquesForDocs'] as const;
+const operations = [
+  'create',
+  'getCollection',
+  'getItem',
+  'getCollectionForDoc',
+  'setRubriquesForDocs',
+] as const;
 
 export default new RubriqueStore().answer('rubrique', operations);
 

@@ -1,13 +1,16 @@
 import { defineStore } from 'pinia';
+import Rubriques from '@/corvex/collections/rubriques.coll';
+import type Rubrique from '@/corvex/models/rubrique.model';
 import { announceChange } from '@/corvex/stores/attribute-changes';
 import '@/corvex/stores/rubrique.store';
+import { step } from '@/corvex/stores/store';
 import { callServer, type ServerCall } from '@/lib/server';
 import {
   responseNodeToRubrique,
   type ApiSectionNode,
   type SectionEntry,
 } from '@/lib/helpers/helpers-section';
-import { parseId, restUrl, type Id } from '@/lib/mvc';
+import { restUrl, type Id } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel, uiChannel } from '@/message-channels';
 import store from '@/corvex/state-modules/store';
@@ -161,10 +164,13 @@ export const useRubriques = defineStore('rubriques', {
     },
 
     async createRubrique(request: { rubriqueName: string; parentRubriqueId: Id }): Promise<void> {
-      const json = { name: request.rubriqueName, parentRubrique: request.parentRubriqueId };
-      const created = await ask<{ '@id': string; name: string }>('/rubriques', { method: 'POST', json });
       const parentId = Number(request.parentRubriqueId);
-      const node = { r: parseId(created['@id']), n: created.name, i: 1 };
+      const data = { name: request.rubriqueName, parentRubrique: request.parentRubriqueId };
+      const collection = new Rubriques([], { parentId: parentId || undefined, perPage: null });
+      const created = await step<Rubrique>((asked) =>
+        mainChannel.request('store:rubrique:create', { ...asked, data, collection }),
+      );
+      const node = { r: Number(created.id), n: created.get('name'), i: 1 };
       const [entry] = convert({ r: parentId, n: '', s: [node] }, this.$state);
       const parent = this.rubriquesById[parentId];
       (parent ? (parent.children ??= []) : this.tree).push(entry!);
