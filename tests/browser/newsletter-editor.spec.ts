@@ -33,6 +33,9 @@ test('a newsletter is made on one page: the preview follows, a refusal keeps all
   await fail({ path: '/sendmail', status: 500 });
   await press(page, 'Save and send');
   await expect(page.getByText('is saved, but it couldn’t be sent')).toBeVisible();
+  await page.route(/\/sendmail/, (route) => route.abort('connectionreset'), { times: 1 });
+  await press(page, 'Save and send');
+  await expect(page.getByText('It may have been sent all the same')).toBeVisible();
   await press(page, 'Save and send');
   await expect(page.getByRole('heading', { name: 'Desk notes' })).toBeVisible();
   await expect(page.locator('.newsletter-viewer .doclist-item').first()).toBeVisible();

@@ -1,4 +1,5 @@
 import { showEmptyBasketConfirm } from '@/corvex/helpers/helpers-baskets';
+import { maybeSent } from '@/corvex/helpers/maybe-sent';
 import { openDialog } from '@/corvex/helpers/model-dialogs';
 import { BASKET_FREQUENCY, isBasketMode } from '@/corvex/helpers/newsletter-modes';
 import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
@@ -60,8 +61,10 @@ export async function sendMail(newsletter: Newsletter): Promise<boolean | undefi
   } catch (error) {
     // It was saved first, and may have a schedule: whoever gives up now has to know that it is there.
     const isKept = !isTest && !docList;
-    const ownWords = isKept ? t('main:alertGeneric.alert-message') : '';
-    if (!tell(error, ownWords, isKept ? t('main:newsletter-sending.not-sent') : ''))
+    const lost = isTest ? '' : maybeSent(error);
+    const ownWords = lost || (isKept ? t('main:alertGeneric.alert-message') : '');
+    const about = lost ? 'korvane:newsletter-wizard.admin.saved' : 'main:newsletter-sending.not-sent';
+    if (!tell(error, ownWords, isKept ? t(about) : ''))
       mainChannel.trigger('controller:handleHTTPGlobalErrors', error as FailedResponse);
     throw error;
   }

@@ -1,4 +1,5 @@
 import '@/corvex/components/autocomplete-list/views/email/autocomplete-email.editor';
+import { maybeSent } from '@/corvex/helpers/maybe-sent';
 import { t } from '@/lib/i18n';
 import type Dialog from '@/ui/Dialog/Dialog.view';
 import Form, { type Schema } from '@/ui/form/form.view';
@@ -60,7 +61,7 @@ export default abstract class RecommendationForm<O extends object> extends Form<
     } catch (error) {
       const key = this.errorKey(error);
       // What one may not do has words of its own.
-      tell(key === GENERAL_ERROR ? error : undefined, say(key));
+      tell(key === GENERAL_ERROR ? error : undefined, maybeSent(error) || say(key));
       return false;
     }
     const done = say(this.successKey());

@@ -1,6 +1,7 @@
 import { search } from '@/corvex/helpers/helpers-search';
 import type UserRequest from '@/corvex/models/user-request.model';
 import { html } from '@/lib/html';
+import { maybeSent } from '@/corvex/helpers/maybe-sent';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { parseQueryString } from '@/lib/helpers-urls';
@@ -47,7 +48,7 @@ export default class UserRequestSendMailForm extends Form<SendMailOptions> {
       SnackBarModule().success(t('harrowby:meta-search.sendByMailSuccess'));
       if (needRefresh) this.openSearch();
     } catch (failure) {
-      tell(failure, t('main:alertGeneric.alert-subtitle'));
+      tell(failure, maybeSent(failure) || t('main:alertGeneric.alert-subtitle'));
       return false;
     }
     this.trigger('onFormSubmitted');
