@@ -4,8 +4,6 @@ import { showFragment } from '@classic/shell/markup/fragments';
 import { showFailure, showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId, one } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
-import App from '@/app';
-import { ModuleLoadError } from '@/lib/lazy';
 import { coverPage } from '@/lib/navigation/steps';
 import { mainChannel, uiChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
@@ -126,8 +124,7 @@ export class Place<Shown = unknown> {
 /** For what has no place in which it could say so. */
 export function tellBridgeFailure(error: unknown): void {
   console.error(error);
-  // A front-end that runs tells by itself of code that can't be had.
-  if (!(error instanceof ModuleLoadError && App.isStarted)) tellFailure(error, htmlLabel('bridge_failed'));
+  tellFailure(error, htmlLabel('bridge_failed'));
 }
 
 mainChannel.reply('texts:load', () =>

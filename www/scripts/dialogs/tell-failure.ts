@@ -2,8 +2,9 @@ import { describeFailure, isAborted, refusalOf, RequestFailure } from '@classic/
 import { T } from '@classic/shell/labels';
 import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
+import App from '@/app';
 import { cleanHtml, html } from '@/lib/html';
-import { lazy } from '@/lib/lazy';
+import { lazy, ModuleLoadError } from '@/lib/lazy';
 import { download, reasonOf, ServerFailure } from '@/lib/server';
 import { lastPressed } from '@/ui/core/refusals';
 import { DialogFrame } from './dialog-frame';
@@ -25,7 +26,8 @@ const hasReason = (error: unknown) =>
  * something else of the kind by then.
  */
 export function tellFailure(error: unknown, ownWords?: Markup, about?: string): void {
-  if (isAborted(error)) return;
+  // A front-end that runs tells by itself of code that can't be had.
+  if (isAborted(error) || (error instanceof ModuleLoadError && App.isStarted)) return;
   const refusal = refusalOf(error);
   const reason = ownWords && !hasReason(error) ? asHtml(ownWords) : describeFailure(error);
   const message = html`${Boolean(about) && html`<p>${about}</p>`}${reason}`;
