@@ -12,8 +12,8 @@ import { diffChannel, ventChannel } from '@/message-channels';
 
 const loadStore = lazy(() => import('@/corvex/state-modules/store'));
 
-/** The newsletters' editor, by its id. A basket that is shown anew below it would close it; it follows afterwards. */
-export const EDITOR = 'newsletter-wizard';
+/** By its id. A basket that is shown anew below it would close it; it follows afterwards. */
+export const NEWSLETTER_EDITOR = 'newsletter-wizard';
 
 /** What is changed of several documents at once, and stands in an open one, too. That asks for the values itself. */
 const SHOWN_BY_DOCUMENT = { statut: '', hashtags: '' };
@@ -53,7 +53,7 @@ function showAddedDocuments(basket?: Id): void {
   const params = pageView.getCurrentContext()?.params ?? '';
   const { action, basket_id: shown } = readQuery(params);
   if (basket === undefined || action !== 'basket' || shown !== String(basket)) return;
-  if (isWrittenOn() || byId(EDITOR)) return;
+  if (isWrittenOn() || byId(NEWSLETTER_EDITOR)) return;
   const open = window.mailerView?.aticleMailerView;
   const query = open ? mergeQueryString(params, `id_art_old=${open}`) : params;
   window.mailerView?.keepSelection();

@@ -3,7 +3,7 @@ import { downloadFrom, takeUpChoices } from '@classic/dialogs/export-form';
 import { createQIVDialog, type DialogForm, type FormValidation } from '@classic/dialogs/form-dialog';
 import type { DialogOptions } from '@classic/dialogs/dialog-panel';
 import { showConfirmDialog } from '@classic/dialogs/messages';
-import { EDITOR, showChangedDocuments } from '@classic/document/list/follow-documents';
+import { NEWSLETTER_EDITOR, showChangedDocuments } from '@classic/document/list/follow-documents';
 import { change } from '@classic/shell/io/ask';
 import { serializeForm, stringifyRequest, type Fields } from '@classic/shell/io/query';
 import { htmlLabel } from '@classic/shell/labels';
@@ -142,7 +142,8 @@ export async function removeFromBasket(base: Fields, ids: string[]): Promise<voi
     if (!(await mayTakeAway(ids))) return false;
     await change('diff.ag_remove_from_basket', { ...base, f_doc: ids.join(','), id_basket: basket.id });
     refreshBaskets();
-    if (settings.CURRENT_MODULE !== 'diff' || openBasket()?.id !== basket.id || byId(EDITOR)) return true;
+    if (settings.CURRENT_MODULE !== 'diff' || openBasket()?.id !== basket.id || byId(NEWSLETTER_EDITOR))
+      return true;
     const isEmpty = window.article_list?.articlelist.every((id) => ids.includes(id));
     if (!isEmpty && isWrittenOn()) {
       showChangedDocuments(ids, true);

@@ -2,7 +2,7 @@ import { createComponentFullScreen } from '@classic/bridges/components';
 import { createStateView } from '@classic/bridges/state-view';
 import { createView } from '@classic/bridges/views';
 import { byId } from '@classic/shell/nodes';
-import { EDITOR } from '@classic/document/list/follow-documents';
+import { NEWSLETTER_EDITOR } from '@classic/document/list/follow-documents';
 import { openBasket } from '@classic/mod/diff/basket';
 import { pageView } from '@classic/page/page-view';
 import { Consts } from '@/consts';
@@ -49,7 +49,7 @@ export function displayNewsletterWizard({
   EventBus.$off(Events.ON_DOCUMENT_ATTRIBUTE_CHANGE, refreshList);
   EventBus.$on(Events.ON_DOCUMENT_ATTRIBUTE_CHANGE, refreshList);
   void createComponentFullScreen({
-    containerId: EDITOR,
+    containerId: NEWSLETTER_EDITOR,
     module: 'corvex',
     component: 'newsletter-wizard',
     componentName: 'NewsletterAdmin',

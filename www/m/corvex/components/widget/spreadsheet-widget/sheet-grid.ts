@@ -168,13 +168,13 @@ export default class SheetGrid {
     this.isTypingOver = false;
     let isOpen = true;
     // An accent may have been given up before its letter came.
-    let isTyped = false;
-    input.addEventListener('input', () => (isTyped = true));
+    let isChanged = false;
+    input.addEventListener('input', () => (isChanged = true));
     const end = (keeps: boolean) => {
       if (!isOpen) return;
       isOpen = false;
       close();
-      if (keeps && isTyped && input.value !== former) this.handlers.type(place, input.value);
+      if (keeps && isChanged && input.value !== former) this.handlers.type(place, input.value);
     };
     onRendered(() => input.focus({ preventScroll: true }));
     input.addEventListener('blur', ({ relatedTarget: next }) => {
