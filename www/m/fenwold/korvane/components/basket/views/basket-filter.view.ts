@@ -4,10 +4,9 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
-import { leavePage } from '@/lib/navigation/leaving';
+import { leavePage, openLate } from '@/lib/navigation/leaving';
 import { CollectionView, type AnyModel, type Id } from '@/lib/mvc';
 import { diffChannel, ventChannel } from '@/message-channels';
-import { typeAhead } from '@/lib/typing';
 import BasketItemView from './basket-item.view';
 
 const loadHelpers = lazy(() => import('@/corvex/helpers/helpers-baskets'));
@@ -60,7 +59,7 @@ export default class BasketFilterView extends CollectionView<
   onClickAdd(): void {
     // The rows stand by name: the new one may be out of sight.
     const show = (basket: Basket) => this.children.findByModel(basket)?.$('button').trigger('focus');
-    typeAhead(loadHelpers()).then(({ addBasket }) => addBasket(this.collection, show), console.error);
+    openLate(loadHelpers(), ({ addBasket }) => addBasket(this.collection, show)).catch(console.error);
   }
 
   onPress(basket: Basket): void {
