@@ -120,11 +120,13 @@ it('tells what the server has not taken of a form whose module was left', async 
 it.each([
   ['while something is typed', true, ''],
   ['to a change that says why', false, 'The moon is full'],
+  ['to a change whose module was left', false, ''],
 ])('stays on the page after a 403 %s, and tells the refusal', async (_name, isTyped, reason) => {
   const guard = new InputGuard(place);
   if (isTyped) guard.noteInput();
   await platform.fail({ path: '^/ajax', status: 403, body: { 'hydra:description': reason } });
   const refusal = change('main.set_account', { account_id: '2' });
+  if (!isTyped && !reason) settings.CURRENT_MODULE = 'stats';
   await expect(refusal).rejects.toMatchObject({ kind: 'status', response: { status: 403 } });
   guard.destroy();
 });

@@ -92,6 +92,7 @@ export function send(
   const method = isUpload ? 'POST' : (options.method?.toUpperCase() ?? 'GET');
   const isQuery = method === 'GET' && !isUpload;
   let isOpen = true;
+  const module = settings.CURRENT_MODULE;
   const transaction: Transaction = {
     id: ++lastId,
     status: 0,
@@ -123,6 +124,7 @@ export function send(
       traffic.inFlight--;
       pressedFor.delete(transaction);
       Object.assign(transaction, { status, statusText, responseText: responseText || '' });
+      if (options.changes && settings.CURRENT_MODULE !== module) transaction.isLeft = true;
       const outcome = outcomeOf(transaction, options.changes);
       if (outcome === 'forbidden') window.location.assign(settings.QIV_WEB_HTTP_PATH ?? '/');
       onEnd(outcome, transaction);
