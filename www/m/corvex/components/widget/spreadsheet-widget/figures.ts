@@ -52,11 +52,23 @@ export function readInput(input: string, language = currentLanguage()): Cell {
   };
 }
 
-/** What is typed over a cell. A bare number counts in percent where a percentage stands. */
+const hasGroups = ({ format }: Cell) => Boolean(format?.includes('#,##'));
+const decimalsIn = (text = '') => /\.(\d+)/.exec(text)?.[1]?.length ?? 0;
+
+/** A format that shows at least so many decimals, and groups the digits if it is to. */
+function widen(format: string, decimals: number, isGrouped = false): string {
+  const groups = isGrouped || hasGroups({ format }) ? '#,##' : '';
+  const most = Math.max(decimals, decimalsIn(format));
+  return format.replace(/(#,##)?0(\.0+)?/, () => `${groups}0${most > 0 ? `.${'0'.repeat(most)}` : ''}`);
+}
+
+/** What is typed over a cell. A bare number is what stood there: an amount, or so many percent. */
 export function readOver({ format }: Cell, input: string): Cell {
   const typed = readInput(input);
   const isBare = typeof typed.value === 'number' && !/[%\p{Sc}]/u.test(typed.format ?? '');
-  return isBare && isPercentFormat(format) ? readInput(`${input.trim()}%`) : typed;
+  if (!isBare || !format || !isKnownFormat(format)) return typed;
+  const { value } = isPercentFormat(format) ? readInput(`${input.trim()}%`) : typed;
+  return { value, format: widen(format, decimalsIn(String(typed.value)), hasGroups(typed)) };
 }
 
 /** A value with all its digits, as it would be typed. */
@@ -77,24 +89,24 @@ export function writeCell(cell: Cell = {}, language = currentLanguage()): string
   return typeof value === 'number' ? writeFormatted(value, format, language) : writeExactly(cell, language);
 }
 
+/** What the numbers of a format are measured in: "%", a currency, or nothing. */
+const unitOf = (format = '') => format.replaceAll(/[#,0."\s]/g, '');
+
 /** The format that suits all figures of a column, if they have one in common. */
 function formatOf(cells: readonly Cell[]): string | undefined {
   // Zero is nothing of any kind, and a formula's result is of the kind of its neighbours.
   const numbers = cells.filter(
     ({ value, format, formula }) => typeof value === 'number' && (format || (value !== 0 && !formula)),
   );
-  const kinds = new Set(numbers.map(({ format = '' }) => format.replace(/(#,##)?0(\.0+)?/, '0')));
+  const units = new Set(numbers.map(({ format }) => unitOf(format)));
   // Beside amounts, a bare number is an amount, too. Beside percentages it isn't one.
-  if (kinds.size > 1 && !kinds.has('0%')) for (const bare of ['', '0']) kinds.delete(bare);
-  const [kind] = kinds;
-  if (!kind || kinds.size > 1) return undefined;
-  const decimals = numbers.map(({ value, format }) =>
-    format ? (/\.(0+)/.exec(format)?.[1]?.length ?? 0) : Number.isInteger(value) ? 0 : 2,
+  if (!units.has('%')) units.delete('');
+  const format = numbers.find((cell) => unitOf(cell.format))?.format;
+  if (!format || units.size > 1 || !isKnownFormat(format)) return undefined;
+  const decimals = numbers.map((cell) =>
+    cell.format ? decimalsIn(cell.format) : Number.isInteger(cell.value) ? 0 : 2,
   );
-  const most = Math.max(...decimals);
-  const groups = numbers.some(({ format }) => format?.includes('#,##')) ? '#,##' : '';
-  const format = kind.replace('0', () => `${groups}0${most > 0 ? `.${'0'.repeat(most)}` : ''}`);
-  return isKnownFormat(format) ? format : undefined;
+  return widen(format, Math.max(...decimals), numbers.some(hasGroups));
 }
 
 /** The formats of the columns, by the names that the first row gives them. */

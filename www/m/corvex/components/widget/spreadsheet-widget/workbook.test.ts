@@ -112,10 +112,22 @@ it('takes a bare number over a percentage for one', () => {
   expect([draft.at(C1)?.value, writeInput(draft.at(C1), 'fr')]).toEqual([0.05, '5\u{A0}%']);
 });
 
+it('keeps all that is typed over a number with fewer decimals, and its currency', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['1,500 €', '1,500', '1500€']]);
+  draft.write(A1, [['12.5', '1500.5', '1,800']]);
+  expect(draft.grid[0]!.cells.map((cell) => writeCell(cell, 'en'))).toEqual([
+    '12.5\u{A0}€',
+    '1,500.5',
+    '1,800€',
+  ]);
+});
+
 it.each([
   [['12.5 %', '0.4 %', '0'], '0.0%'],
   [['12.5 %', '3'], undefined],
   [['1,500 €', '2000', '400.5', 'none'], '#,##0.00 €'],
+  [['1500€', '2,000 €', '€ 5.50'], '#,##0.00€'],
   [['$5', '5 €'], undefined],
   [['2025', '2026'], undefined],
 ])('finds the format that the figures %j share', (texts, format) => {
