@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { numericAttributes, pivot, valuesOf } from './pivot';
+import { amountsAsTexts, numericAttributes, pivot, valuesOf } from './pivot';
 
 const records = [
   { Country: 'Spain', Year: 2025, Sales: 3 },
@@ -45,6 +45,29 @@ it('puts values in their order, numbers by their size', () => {
     'Value',
   );
   expect(sorted).toEqual(['', '-5', '-3', '0.125', '0.4', '10', 'B9', 'B10', 'Spain']);
+});
+
+it.each([
+  [['12/11/2025', '03/12/2025', '02/01/2026']],
+  [['janvier', 'février', 'mars', 'avril', 'août']],
+  [['Nov 2025', 'December 2025', 'Jan 2026']],
+  [['1er mars', '2 mars', '12 mars', '3 avril']],
+  [['', 'Monday', 'Tuesday', 'Sunday']],
+  // Only a list of nothing but months is one.
+  [['Bosch', 'Mars', 'Mattel', 'May']],
+])('puts days and months in the order of time: %j', (values) => {
+  const records = values.toSorted().map((When) => ({ When, Count: 1 }));
+  expect(valuesOf(records, 'When')).toEqual(values);
+  expect(pivot(records, ['When'], [], { method: 'count' }).rows.flat()).toEqual(values);
+});
+
+it('knows texts that were meant as amounts', () => {
+  const records = [
+    { City: 'Lyon', Budget: '15 k€', Day: '12 mai', Code: 'T1 2025', Sales: 1 },
+    { City: 'Nice', Budget: '1 500 EUR', Day: '3 mai', Code: '2 A', Sales: '5 k€' },
+    { City: 'Nice', Budget: 'none', Day: '3 mai', Code: 'B12', Sales: 7 },
+  ];
+  expect(amountsAsTexts(records)).toEqual(['1 500 EUR', '15 k€']);
 });
 
 it('works with attributes on one side only', () => {

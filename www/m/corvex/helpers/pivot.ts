@@ -1,4 +1,6 @@
 import type { SheetRecord } from '@/lib/helpers/pivotator';
+import { offeredLanguages } from '@/lib/languages';
+import { calendarLocale } from '@/ui/form/calendar-locale';
 
 /** Binary fractions leave a tiny rest, and a balance of nothing would read "-0". */
 const sum = (values: readonly number[]) =>
@@ -43,6 +45,42 @@ function compare(one: string, other: string): number {
   return Number.isNaN(difference) ? compareTexts(one, other) : difference;
 }
 
+let namesInTime: Map<string, number> | undefined;
+
+/** The place in their year or week of months and days, by their names in the languages of the users. */
+function placeInTime(name: string): number | undefined {
+  namesInTime ??= new Map(
+    offeredLanguages.map(calendarLocale).flatMap(({ months, monthsShort, days }) => {
+      // The week begins on Monday.
+      const lists = [months, monthsShort, [...days.slice(1), days[0]!]];
+      return lists.flatMap((list) =>
+        list.map((text, index): [string, number] => [text.toLowerCase().replace('.', ''), index + 1]),
+      );
+    }),
+  );
+  return namesInTime.get(name.toLowerCase());
+}
+
+/** When "12/03/2026", "12 March", "March 2026" or "Monday" is, as a number that grows with time. */
+function timeOf(text: string): number | undefined {
+  const [, day = 0, month = '', year = 0] =
+    /^(\d{1,2})[/.](\d{1,2})[/.](\d{2,4})$/.exec(text) ??
+    /^(?:(\d{1,2})(?:er)?\s)?(\p{L}+)\.?(?:\s(\d{4}))?$/u.exec(text) ??
+    [];
+  const place = Number(month) || placeInTime(month);
+  return place && (Number(year) * 12 + place) * 32 + Number(day);
+}
+
+/** How values are put in their order: by time if all of them are days or months, as nobody reads these by the alphabet. */
+function orderOf(texts: readonly string[]): typeof compare {
+  const times = new Map<string, number | undefined>([['', 0]]);
+  for (const text of texts) {
+    if (!times.has(text)) times.set(text, timeOf(text));
+    if (times.get(text) === undefined) return compare;
+  }
+  return (one, other) => times.get(one)! - times.get(other)!;
+}
+
 export const textOf = (record: SheetRecord, attribute: string) => String(record[attribute] ?? '');
 
 /** The records by their values of some attributes, in the order of these values. */
@@ -54,10 +92,12 @@ function group(records: readonly SheetRecord[], attributes: readonly string[]) {
     if (!groups.has(key)) groups.set(key, { texts, records: [] });
     groups.get(key)!.records.push(record);
   }
+  const all = [...groups.values()];
+  const orders = attributes.map((_attribute, index) => orderOf(all.map(({ texts }) => texts[index]!)));
   return new Map(
     [...groups].toSorted(
       ([, one], [, other]) =>
-        one.texts.map((text, index) => compare(text, other.texts[index]!)).find(Boolean) ?? 0,
+        orders.map((order, index) => order(one.texts[index]!, other.texts[index]!)).find(Boolean) ?? 0,
     ),
   );
 }
@@ -102,8 +142,10 @@ export const attributesOf = (records: readonly SheetRecord[]): string[] => [
 ];
 
 /** The different values of an attribute, in their order. */
-export const valuesOf = (records: readonly SheetRecord[], attribute: string): string[] =>
-  [...new Set(records.map((record) => textOf(record, attribute)))].toSorted(compare);
+export function valuesOf(records: readonly SheetRecord[], attribute: string): string[] {
+  const values = [...new Set(records.map((record) => textOf(record, attribute)))];
+  return values.toSorted(orderOf(values));
+}
 
 /** The attributes that hold numbers: empty cells and an occasional "n/a" don't make them texts. */
 export const numericAttributes = (records: readonly SheetRecord[]): string[] =>
@@ -119,6 +161,19 @@ export const textsAmong = (records: readonly SheetRecord[], attribute: string): 
     records.filter((record) => typeof record[attribute] !== 'number'),
     attribute,
   ).filter(Boolean);
+
+/** A number with a unit that makes it a text: "15 k€", "1 500 EUR", "CHF 20" or "5 kg". */
+const AMOUNT = /^(?:[A-Z]{3}\s?\d[\d.,\s']*|[-−+]?\d[\d.,\s']*(?:\p{L}{0,2}\p{Sc}|\s\p{L}{1,3}))$/u;
+
+/** The values of attributes that people would expect to be summed, though they hold no numbers. */
+export function amountsAsTexts(records: readonly SheetRecord[]): string[] {
+  const numeric = numericAttributes(records);
+  return attributesOf(records).flatMap((name) => {
+    const texts = textsAmong(records, name);
+    const amounts = texts.filter((text) => AMOUNT.test(text) && !timeOf(text));
+    return !numeric.includes(name) && amounts.length * 2 > texts.length ? amounts : [];
+  });
+}
 
 /** Whatever the cells can say of these records. */
 export function measuresOf(records: readonly SheetRecord[]): Measure[] {

@@ -2,6 +2,7 @@ import Sortable from 'sortablejs';
 import type MainChartLayout from '@/corvex/components/charts/views/chart.view';
 import { GraphConsts } from '@/corvex/constants/graph';
 import {
+  amountsAsTexts,
   attributesOf,
   measuresOf,
   pivot,
@@ -294,14 +295,18 @@ export default class PivotTableView extends View<PivotTableOptions> {
     this.showChildView('result', new View({ template: () => drawTable(result, options) }));
   }
 
-  /** Whoever reads a sum has to know what is missing in it. */
+  /** Whoever reads a sum has to know what is missing in it, and why there is none where rows are counted. */
   private showUncounted(records: readonly SheetRecord[], how: Measure): void {
     const isMeasured = how.method !== 'count' && how.method !== 'distinct';
-    const texts = isMeasured ? textsAmong(records, how.attribute) : [];
+    const texts = isMeasured
+      ? textsAmong(records, how.attribute)
+      : how.method === 'count'
+        ? amountsAsTexts(records)
+        : [];
     const named = texts.slice(0, MOST_NAMED).join(' · ') + (texts.length > MOST_NAMED ? ' …' : '');
     const note = this.el.querySelector<HTMLElement>('.pivot__uncounted')!;
     note.hidden = texts.length === 0;
-    note.textContent = t('main:pivot.uncounted', { values: named });
+    note.textContent = t(`main:pivot.${isMeasured ? 'uncounted' : 'unsummed'}`, { values: named });
   }
 }
 

@@ -9,6 +9,9 @@ const MOST_DIGITS = 15;
 
 const hasDecimalComma = (language: string) => (0.5).toLocaleString(language).includes(',');
 
+/** What the numbers of a format are measured in: "%", a currency, or nothing. */
+const unitOf = (format = '') => format.replaceAll(/[#,0."\s]/g, '');
+
 /** What groups the digits where it stands alone before three of them. Amounts keep the notation of their country. */
 function groupSigns(language: string, before: string, after: string): string {
   if (!hasDecimalComma(language)) return ',';
@@ -41,6 +44,17 @@ function readFigure(text: string, language: string): Cell | undefined {
   return { value, format: `${before}${number}${isPercent ? '%' : after}`.replace(/\s/, ' ') };
 }
 
+/** A stored workbook. Amounts and percentages that it has as texts are numbers, where every language reads them alike. */
+export function readWorkbook(content?: string | null): Workbook {
+  const workbook = content ? (JSON.parse(content) as Workbook) : {};
+  for (const cell of workbook.sheets?.[0]?.rows?.flatMap(({ cells = [] }) => cells) ?? []) {
+    if (typeof cell.value !== 'string' || cell.formula || cell.format) continue;
+    const [figure, other] = ['en', 'fr'].map((language) => readFigure(String(cell.value).trim(), language));
+    if (unitOf(figure?.format) && figure?.value === other?.value) Object.assign(cell, figure);
+  }
+  return workbook;
+}
+
 /** What a typed text puts into a cell. Formulas are stored with decimal points, and commas between arguments. */
 export function readInput(input: string, language = currentLanguage()): Cell {
   const text = input.trim();
@@ -65,7 +79,7 @@ function widen(format: string, decimals: number, isGrouped = false): string {
 /** What is typed over a cell. A bare number is what stood there: an amount, or so many percent. */
 export function readOver({ format }: Cell, input: string): Cell {
   const typed = readInput(input);
-  const isBare = typeof typed.value === 'number' && !/[%\p{Sc}]/u.test(typed.format ?? '');
+  const isBare = typeof typed.value === 'number' && !unitOf(typed.format);
   if (!isBare || !format || !isKnownFormat(format)) return typed;
   const { value } = isPercentFormat(format) ? readInput(`${input.trim()}%`) : typed;
   return { value, format: widen(format, decimalsIn(String(typed.value)), hasGroups(typed)) };
@@ -89,9 +103,6 @@ export function writeCell(cell: Cell = {}, language = currentLanguage()): string
   return typeof value === 'number' ? writeFormatted(value, format, language) : writeExactly(cell, language);
 }
 
-/** What the numbers of a format are measured in: "%", a currency, or nothing. */
-const unitOf = (format = '') => format.replaceAll(/[#,0."\s]/g, '');
-
 /** The format that suits all figures of a column, if they have one in common. */
 function formatOf(cells: readonly Cell[]): string | undefined {
   // Zero is nothing of any kind, and a formula's result is of the kind of its neighbours.
@@ -109,9 +120,16 @@ function formatOf(cells: readonly Cell[]): string | undefined {
   return widen(format, Math.max(...decimals), numbers.some(hasGroups));
 }
 
-/** The formats of the columns, by the names that the first row gives them. */
-export function formatsOf({ sheets }: Workbook): ReadonlyMap<string, string> {
+/** The first sheet, with its columns named as the names are written: "5.5%" and not 0.055. */
+export function withNames({ sheets }: Workbook) {
   const [head, ...rows] = sheets?.[0]?.rows ?? [];
+  const named = head?.cells?.map((cell) => (cell.value ? { ...cell, value: writeCell(cell) } : cell));
+  return { rows: head ? [{ ...head, cells: named }, ...rows] : [] };
+}
+
+/** The formats of the columns, by their names. */
+export function formatsOf(workbook: Workbook): ReadonlyMap<string, string> {
+  const [head, ...rows] = withNames(workbook).rows;
   const cells = rows.flatMap((row) => row.cells ?? []);
   return new Map(
     (head?.cells ?? []).flatMap(({ index, value }) => {

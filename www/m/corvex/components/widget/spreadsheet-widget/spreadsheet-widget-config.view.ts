@@ -2,7 +2,8 @@ import type { Schema, Values } from '@/ui/form/form.view';
 import WidgetConfigView, { NAME_FIELD } from '@/corvex/components/widget/widget-config.view';
 import SheetEditorView from './sheet-editor.view';
 import SheetDraft from './sheet-draft';
-import { readWorkbook, type SpreadsheetAttributes } from './workbook';
+import { readWorkbook } from './figures';
+import type { SpreadsheetAttributes } from './workbook';
 
 export default class SpreadsheetWidgetConfigView extends WidgetConfigView {
   declare private draft: SheetDraft;

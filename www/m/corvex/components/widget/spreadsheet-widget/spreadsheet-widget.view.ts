@@ -6,8 +6,8 @@ import { normalizeSheet, smartConf } from '@/lib/helpers/pivotator';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
-import { formatsOf, writeCell } from './figures';
-import { gridOf, readWorkbook, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
+import { formatsOf, readWorkbook, withNames, writeCell } from './figures';
+import { gridOf, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
 
 const LARGEST_SCALE = 2;
 
@@ -59,10 +59,9 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
   }
 
   onAttach() {
-    const [sheet] = this.workbook.sheets ?? [];
     if (!getQivConfigValue('diff', 'spreedsheetPivot')) this.fitToPaper();
-    else if (sheet) {
-      const records = normalizeSheet(sheet);
+    else if (this.workbook.sheets?.[0]) {
+      const records = normalizeSheet(withNames(this.workbook));
       const { rows, cols } = smartConf(records);
       // Of two columns, the one with figures is what the table is about.
       const isAboutFigures =

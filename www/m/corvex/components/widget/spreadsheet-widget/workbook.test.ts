@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { formatsOf, readInput, writeCell, writeInput } from './figures';
+import { formatsOf, readInput, readWorkbook, withNames, writeCell, writeInput } from './figures';
 import SheetDraft, { readCopied } from './sheet-draft';
 
 it.each([
@@ -134,6 +134,16 @@ it.each([
   const draft = new SheetDraft({});
   draft.write(A1, [['Part'], ...texts.map((text) => [text])]);
   expect(formatsOf(draft.toWorkbook()).get('Part')).toBe(format);
+});
+
+it('reads stored texts as the numbers that they are in every language', () => {
+  const values = ['1 500 €', '$1,500', '4 %', '1,500 €', '1 500', '2026', '15 k€'];
+  const cells = values.map((value, index) => ({ index, value }));
+  const content = JSON.stringify({ sheets: [{ rows: [{ cells }] }] });
+  const read = readWorkbook(content).sheets![0]!.rows![0]!.cells!;
+  expect(read.map(({ value }) => value)).toEqual([1500, 1500, 0.04, ...values.slice(3)]);
+  // As names of columns, they are texts as they were written.
+  expect(withNames(readWorkbook(content)).rows[0]!.cells![2]!.value).toBe('4%');
 });
 
 it('pastes what a spreadsheet has copied', () => {

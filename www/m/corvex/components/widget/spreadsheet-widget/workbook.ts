@@ -27,9 +27,6 @@ export interface SpreadsheetAttributes extends WidgetAttributes {
 /** A sheet in which each row and each cell stands at its place. */
 export type Grid = { cells: (Cell | undefined)[] }[];
 
-export const readWorkbook = (content?: string | null): Workbook =>
-  content ? (JSON.parse(content) as Workbook) : {};
-
 /** A copy of the first sheet. */
 export function gridOf({ sheets }: Workbook): Grid {
   const grid: Grid = [];
