@@ -192,6 +192,7 @@ it('writes the documents that a topic lists into its Word file, and says what ca
   const payload = await exported(7);
   for (const name of ['Press review', 'Latest documents'])
     expect(payload).toMatch(new RegExp(`<h2>${name}</h2><ul>\\s*<li>[^<]+ \\(\\d`));
+  expect(await exported(10)).toMatch(/<h2>Spreadsheet<\/h2><table[^>]*>\s*<tr>\s*<td>Company<\/td>/);
   expect(await exported(11)).toContain('<h2>Questions</h2><p>This part can only be seen on the page');
 });
 

@@ -1,3 +1,5 @@
+import { gridOf, type Cell, type Workbook } from '@/corvex/components/widget/spreadsheet-widget/workbook';
+import { writeFormatted } from '@/corvex/helpers/sheet-numbers';
 import { Consts } from '@/consts';
 import { localeOf, startOfDay } from '../core/dates';
 import { foldText } from '../core/fold-text';
@@ -355,12 +357,30 @@ export function contentOf(widget: Widget, dashboard: Dashboard, world: World, la
   return contents[widget.identifier]?.(widget, dashboard, seenBy(widget, world), language) ?? otherwise;
 }
 
-/** The documents and dates that a widget lists, for a page of text. */
+/** The cells of a stored workbook's first sheet, as they are read on the page. */
+function sheetOf(content: string, language: Language) {
+  const grid = gridOf(JSON.parse(content) as Workbook);
+  const write = ({ value, format }: Cell = {}) =>
+    typeof value === 'number' ? writeFormatted(value, format, language) : value;
+  return html`<table border="1">
+    ${grid.map(
+      ({ cells }) =>
+        html`<tr>
+          ${Array.from(cells, (cell) => html`<td>${write(cell)}</td>`)}
+        </tr>`,
+    )}
+  </table>`;
+}
+
+/** The documents and dates that a widget lists, or its small table, for a page of text. */
 export function linesOf(widget: Widget, dashboard: Dashboard, world: World, language: Language) {
-  const { data, events = [] } = contentOf(widget, dashboard, world, language) as {
+  const content = contentOf(widget, dashboard, world, language);
+  const { data, events = [] } = content as {
     data?: unknown;
     events?: { date: Seconds; message: string }[];
   };
+  const { spreadsheetContent } = { ...content, ...widget.settings } as { spreadsheetContent?: string };
+  if (spreadsheetContent) return sheetOf(spreadsheetContent, language);
   const shown: Partial<Record<string, () => Document[]>> = {
     'diff.press': () =>
       documentsOf(dashboard, seenBy(widget, world)).slice(0, Number(widget.settings.nbDocuments ?? 5)),
