@@ -50,6 +50,11 @@ export default class SheetDraft {
   clear(area: Area): void {
     this.change(() => {
       for (const place of placesOf(area).flat()) this.type(place, '');
+      for (const { column } of placesOf(area)[0]!) {
+        const cells = this.grid.flatMap((row) => row.cells[column] ?? []);
+        // Where nothing is left, another table begins: its years are no euros.
+        if (cells.every(({ value = '' }) => value === '')) for (const cell of cells) delete cell.format;
+      }
     });
   }
 

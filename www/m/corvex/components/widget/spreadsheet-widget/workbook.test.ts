@@ -112,6 +112,19 @@ it('takes a bare number over a percentage for one', () => {
   expect([draft.at(C1)?.value, writeInput(draft.at(C1), 'fr')]).toEqual([0.05, '5\u{A0}%']);
 });
 
+it('forgets how the numbers of a column were written once all of it is emptied', () => {
+  const draft = new SheetDraft({});
+  const written = () => draft.grid[1]!.cells.map((cell) => writeCell(cell, 'en'));
+  draft.write(A1, [['Rate'], ['4 %']]);
+  const value = { row: 1, column: 0 };
+  draft.clear([value, value]);
+  draft.write(value, [['5']]);
+  expect(written()).toEqual(['5%']);
+  draft.clear([A1, value]);
+  draft.write(A1, [['Year'], ['2026']]);
+  expect(written()).toEqual(['2026']);
+});
+
 it('keeps all that is typed over a number with fewer decimals, and its currency', () => {
   const draft = new SheetDraft({});
   draft.write(A1, [['1,500 €', '1,500', '1500€']]);
