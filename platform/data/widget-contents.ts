@@ -1,5 +1,4 @@
-import { gridOf, type Cell, type Workbook } from '@/corvex/components/widget/spreadsheet-widget/workbook';
-import { writeFormatted } from '@/corvex/helpers/sheet-numbers';
+import type { Cell, Workbook } from '@/corvex/components/widget/spreadsheet-widget/workbook';
 import { Consts } from '@/consts';
 import { localeOf, startOfDay } from '../core/dates';
 import { foldText } from '../core/fold-text';
@@ -357,16 +356,31 @@ export function contentOf(widget: Widget, dashboard: Dashboard, world: World, la
   return contents[widget.identifier]?.(widget, dashboard, seenBy(widget, world), language) ?? otherwise;
 }
 
-/** The cells of a stored workbook's first sheet, as they are read on the page. */
+/** A cell of a small table as it is read on the page: a number has a format such as "0.0%" or "#,##0 €". */
+function textOf({ value, format = '' }: Cell = {}, language: Language) {
+  if (typeof value !== 'number') return value;
+  const [before = '', after = ''] = format.split(/[#,.0]+/);
+  const number = value.toLocaleString(localeOf(language), {
+    style: after === '%' ? 'percent' : 'decimal',
+    useGrouping: format.includes('#'),
+    minimumFractionDigits: /\.(0+)/.exec(format)?.[1]?.length ?? 0,
+    maximumFractionDigits: 10,
+  });
+  return `${before}${number}${after === '%' ? '' : after}`;
+}
+
 function sheetOf(content: string, language: Language) {
-  const grid = gridOf(JSON.parse(content) as Workbook);
-  const write = ({ value, format }: Cell = {}) =>
-    typeof value === 'number' ? writeFormatted(value, format, language) : value;
+  const { sheets } = JSON.parse(content) as Workbook;
+  const lines = sheets?.[0]?.rows?.map(({ cells = [] }) => {
+    const line: Cell[] = [];
+    for (const cell of cells) line[cell.index ?? 0] = cell;
+    return Array.from(line, (cell) => html`<td>${textOf(cell, language)}</td>`);
+  });
   return html`<table border="1">
-    ${grid.map(
-      ({ cells }) =>
+    ${lines?.map(
+      (line) =>
         html`<tr>
-          ${Array.from(cells, (cell) => html`<td>${write(cell)}</td>`)}
+          ${line}
         </tr>`,
     )}
   </table>`;
