@@ -147,6 +147,23 @@ it('widgets are made from the catalogue, copied and configured', async () => {
   expect(widget.get('configurationAttributes')).toMatchObject({ vord: 1, col: 1 });
   expect(collection.includes(widget)).toBe(true);
   expect(widget.get('type')).toBe('FreeTextWidget');
+  // What was refused on one topic and is put on another takes no widget away.
+  await platform.fail({ path: '^/rest/widgets', method: 'POST', status: 500, times: 1 });
+  await expect(mainChannel.request('store:widget:create', ordered)).rejects.toBeDefined();
+  const other = (await mainChannel.request('store:dashboard:getCollection')).at(1)!;
+  const elsewhere = {
+    model: definition,
+    collection: other.get('widgets'),
+    data: { ...data, area: other.id },
+  };
+  const second = await mainChannel.request('store:widget:create', elsewhere);
+  expect(collection.includes(widget) && !collection.includes(second)).toBe(true);
+  // Nor does it take one that a colleague has put there meanwhile.
+  await platform.fail({ path: '^/rest/widgets', method: 'POST', status: 500, times: 1 });
+  await expect(mainChannel.request('store:widget:create', ordered)).rejects.toBeDefined();
+  const theirs = await change<{ '@id': string }>(restUrl('/widgets'), { json: { ...data, col: 0 } });
+  const third = await mainChannel.request('store:widget:create', ordered);
+  expect(`/rest/widgets/${third.id}`).not.toBe(theirs['@id']);
 
   const model = widget;
   await mainChannel.request('store:widget:update-config', { model, data: { item_content: '<p>New</p>' } });

@@ -200,3 +200,17 @@ it.each([
     expect([arrived, second]).not.toContain(idOf(third));
   },
 );
+
+it('a rule that was refused isn’t taken for one of its name in another scenario', async () => {
+  const create = (data: { name: string; scenario: string }) =>
+    mainChannel.request('store:rule:create', {
+      collection: new Rules(),
+      data: { ...rule, ...data },
+      error: quiet,
+    });
+  const data = { name: 'Keep', scenario: '2' };
+  const { '@id': other } = await change<{ '@id': string }>(restUrl('/rules'), { json: { ...rule, ...data } });
+  await platform.fail({ path: '^/rest/rules', method: 'POST', status: 500, times: 1 });
+  await expect(create({ ...data, scenario: '3' })).rejects.toBeDefined();
+  expect(`/rest/rules/${(await create({ ...data, scenario: '3' })).id}`).not.toBe(other);
+});

@@ -3,6 +3,7 @@ import Rule from '@/corvex/models/rule.model';
 import { Consts } from '@/consts';
 import { isRecord, restUrl, type Id } from '@/lib/mvc';
 import Store, {
+  step,
   type FailedResponse,
   type ItemRequest,
   type StoreAnswers,
@@ -37,7 +38,15 @@ export class RuleStore extends Store<Rule, Rules> {
   static contextName = Consts.TYPE_RULE;
 
   create(request: ItemRequest<Rule>): StorePromise<Rule> {
-    return this.createOnce(request);
+    return this.createOnce(request, Rule.knownIds(), async ({ sent, known }) => {
+      const { name, scenario: scenarioId }: { name?: string; scenario?: Id } = sent;
+      // The rules of other scenarios are no more known than a new one.
+      const which = scenarioId ? { scenarioId } : { only_documents: true };
+      const present = await step<Rules>((quietly) =>
+        this.getCollection({ ...which, useCache: false, ...quietly }),
+      );
+      return present.find((rule) => !known.has(String(rule.id)) && rule.get('name') === name);
+    });
   }
 
   /** Moves a rule to another place; the server moves the others. */

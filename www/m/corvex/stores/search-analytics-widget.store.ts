@@ -9,7 +9,9 @@ export class SearchAnalyticsWidgetStore extends Store<Widget, Widgets> {
   static collection = Widgets;
 
   create(request: ItemRequest<Widget>): StorePromise<Widget> {
-    return this.createOnce(request, Widget.knownIds(), async ({ sent, known }) => {
+    // All new ones are alike: whoever has seen one that had arrived wants another.
+    const known = Widget.knownIds();
+    return this.createOnce(request, known, async ({ sent }) => {
       const { analytic }: { analytic?: Id } = sent;
       const present = await step<Widgets>((quietly) => this.getCollection({ useCache: false, ...quietly }));
       return present.find((view) => !known.has(String(view.id)) && view.get('analytic')?.id === analytic);

@@ -174,6 +174,7 @@ export default abstract class Store<
     const text = `${this.listOf(request).url()} ${JSON.stringify(sent)}`;
     const form = (request.model ?? request.context ?? {}) as object;
     const before = (unanswered.get(text) ?? trials.get(form)) as Trial<never> | undefined;
+    let isSent = !before;
     const creation: ItemRequest<M> = {
       ...request,
       success(model, status) {
@@ -183,7 +184,8 @@ export default abstract class Store<
       },
       error(object, response, event) {
         if (isAnswerLost(response)) {
-          const trial = { sent, known: before ? before.known : known };
+          // When not even the look succeeded, the server has what was sent before, if anything.
+          const trial = isSent ? { sent, known: before ? before.known : known } : before!;
           unanswered.set(text, trial);
           trials.set(form, trial);
         }
@@ -193,6 +195,7 @@ export default abstract class Store<
     if (!before) return create(creation);
     return this.send(creation, async () => {
       const arrived = await findArrived(before);
+      isSent = true;
       if (!arrived || !(await this.correct(arrived, new Opening({ ...before.sent }).changesIn(sent))))
         return step((quietly) => create({ ...request, success: undefined, ...quietly }));
       this.listOf(request).add(arrived, { at: request.index });

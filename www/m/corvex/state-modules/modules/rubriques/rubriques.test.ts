@@ -57,6 +57,14 @@ it('a created section stands below its parent, once, also after a lost answer', 
   const created = state.tree[0]!.children!.at(-1)!;
   expect(created).toMatchObject({ name: 'Tidal power', allowWrite: true });
   expect(`/rest/rubriques/${created.id}`).toBe(arrived['@id']);
+
+  // One of the same name that was there before is another one.
+  const [parentRubriqueId] = state.rubriquesPathIdsById[160]!;
+  const alike = { rubriqueName: 'Trade agreements', parentRubriqueId: parentRubriqueId! };
+  await platform.fail({ path: '^/rest/rubriques', method: 'POST', status: 500, times: 1 });
+  await expect(store.dispatch('rubriques/createRubrique', alike)).rejects.toMatchObject({ status: 500 });
+  await store.dispatch('rubriques/createRubrique', alike);
+  expect(state.rubriquesById[parentRubriqueId!]!.children!.at(-1)!.id).not.toBe(160);
 });
 
 it('a document that comes back after it was filed elsewhere shows its new sections', async () => {

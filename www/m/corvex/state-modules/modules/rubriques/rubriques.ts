@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia';
-import Rubriques from '@/corvex/collections/rubriques.coll';
+import type Rubriques from '@/corvex/collections/rubriques.coll';
 import type Rubrique from '@/corvex/models/rubrique.model';
 import { announceChange } from '@/corvex/stores/attribute-changes';
 import '@/corvex/stores/rubrique.store';
@@ -166,7 +166,10 @@ export const useRubriques = defineStore('rubriques', {
     async createRubrique(request: { rubriqueName: string; parentRubriqueId: Id }): Promise<void> {
       const parentId = Number(request.parentRubriqueId);
       const data = { name: request.rubriqueName, parentRubrique: request.parentRubriqueId };
-      const collection = new Rubriques([], { parentId: parentId || undefined, perPage: null });
+      // After a lost answer, one of the same name that was there before isn't taken for the new one.
+      const collection = await step<Rubriques>((asked) =>
+        mainChannel.request('store:rubrique:getCollection', { ...asked, parentId }),
+      );
       const created = await step<Rubrique>((asked) =>
         mainChannel.request('store:rubrique:create', { ...asked, data, collection }),
       );
