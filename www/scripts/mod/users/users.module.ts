@@ -5,6 +5,7 @@ import { stringifyRequest } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { Module } from '@classic/page/modules/module';
 import { pageView } from '@classic/page/page-view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 declare module '@classic/shell/io/ask' {
   interface Actions {
@@ -33,6 +34,8 @@ export class UsersModule extends Module {
       async function () {
         await this.submit();
         pageView.refresh();
+        // The group whose list is shown may be another one.
+        SnackBarModule().success(T('users_added'));
         return true;
       },
       'NewUser',
