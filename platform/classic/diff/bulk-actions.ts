@@ -86,10 +86,14 @@ const hashtagPicker = (documents: CapturedDocument[]) => {
 });`;
 };
 
+/** A title is for a new synthesis only. */
 const ATTACH = `window.ValidForm = () => desk.post().then((answer) => {
   if (answer) ViewBridge.triggerChannelEvent('ventChannel', 'documentsChange');
   return Boolean(answer);
-});`;
+});
+Qiv.one('#global [name="f_synthesis"]').onchange = ({ target }) => {
+  Qiv.one('#global [name="f_title"]').disabled = target.value !== '';
+};`;
 
 const REMOVAL = words(
   'Delete from all sections and baskets? An administrator can bring deleted documents back.',
