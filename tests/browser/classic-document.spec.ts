@@ -192,12 +192,20 @@ test('whoever writes on after "Save" does so in the text', async ({ page, fail }
   // Who goes on to read sees what he has written, also before it has been saved.
   let goOn = () => {};
   const held = new Promise<void>((resolve) => (goOn = resolve));
-  await catchOnce(page, 'edit_text', (route) => held.then(() => route.continue()));
+  await catchOnce(page, 'edit_text', (route) => held.then(() => forbid(route)));
   await button(page, 'Save').click();
   await button(page, 'Text').click();
   await expect(page.locator('#text_1499')).toContainText('One. Two. ');
+  // Who comes back has it all in one editor when the save is refused.
+  await button(page, 'Edit').click();
+  await editorBody(page).pressSequentially('Zero. ');
   goOn();
+  await expect(page.getByRole('alertdialog')).toContainText('could not be saved');
+  await page.keyboard.press('Escape');
+  await expect(editorBody(page)).toContainText('Zero. One. Two. ');
+  await button(page, 'Save').click();
   await expect(page.locator('.rich-editor')).toHaveCount(0);
+  await expect(page.locator('#text_1499')).toContainText('Zero. One. Two. ');
 });
 
 test('files are joined, shown, made the main document and taken away', async ({ page }) => {

@@ -147,6 +147,14 @@ export function closeEditor(view: DocumentView, editor: RichEditor): void {
   removeEditor(editor);
 }
 
+/** Whoever has come back to his text while it was being saved has it before him, with what he has written since. */
+function isOpenAgain({ element }: Draft, former = ''): boolean {
+  const editor = window.documentViewer?.editor;
+  if (!editor?.instance || editor.options.element.id !== element.id) return false;
+  unchanged.set(editor, former);
+  return true;
+}
+
 /** After a refusal the editor stays as it is. */
 export async function saveEditor(view: DocumentView, instance: EditorInstance): Promise<void> {
   const editor = editorOf(view, instance);
@@ -158,8 +166,9 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   if (editor) unchanged.set(editor, markup);
   try {
     if (!(await saveDraft(draft))) {
-      if (editor?.owner.hasEnded) reopen(draft);
-      else if (editor) unchanged.set(editor, former ?? '');
+      if (editor?.owner.hasEnded) {
+        if (!isOpenAgain(draft, former)) reopen(draft);
+      } else if (editor) unchanged.set(editor, former ?? '');
       return;
     }
     if (!editor || editor.owner.hasEnded || hasChanges(editor)) return;
@@ -172,10 +181,12 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
     hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, close, editor.owner.signal);
     close();
   } catch (error) {
-    if (editor?.owner.hasEnded) return offerToSave(draft, reopen, true);
-    if (editor) unchanged.set(editor, former ?? '');
-    // Who has gone on to another parallel view learns that it is about what he wrote here.
-    tellFailure(error, element.closest('.inactive_context') ? tellOf(draft, 'failed') : undefined);
+    if (editor?.owner.hasEnded) {
+      if (!isOpenAgain(draft, former)) return offerToSave(draft, reopen, true);
+    } else if (editor) unchanged.set(editor, former ?? '');
+    // Whoever has gone on, also to another parallel view, learns that it is about what he wrote here.
+    const hasGoneOn = editor?.owner.hasEnded || element.closest('.inactive_context');
+    tellFailure(error, hasGoneOn ? tellOf(draft, 'failed') : undefined);
   }
 }
 
