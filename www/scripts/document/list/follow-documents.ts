@@ -1,9 +1,11 @@
 import { hasStarted } from '@classic/bridges/front-end';
+import { tellFailure } from '@classic/dialogs/tell-failure';
 import { lineOf } from '@classic/document/lines/lines';
 import { readSyntheses } from '@classic/document/synthesis';
 import { pageView } from '@classic/page/page-view';
 import { isWrittenOn } from '@/corvex/helpers/written-on';
 import { mergeQueryString, readQuery } from '@classic/shell/io/query';
+import { htmlLabel } from '@classic/shell/labels';
 import { byId } from '@classic/shell/nodes';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
@@ -34,7 +36,8 @@ export function showChangedDocuments(ids: readonly Id[] = [], areGone = false): 
   if (ids.length === 0) {
     if (window.documentViewer) readSyntheses(window.documentViewer.id);
     // They are counted among the lines that are there.
-    return void list.addNewLines().then(refreshCounts, console.warn);
+    const tellUnread = (error: unknown) => tellFailure(error, htmlLabel('diff_list_behind'));
+    return void list.addNewLines().then(refreshCounts, tellUnread);
   }
   const shown = ids.filter(lineOf);
   if (!areGone)
