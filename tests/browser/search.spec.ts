@@ -396,6 +396,16 @@ test.describe('on a phone', () => {
     await expect(found(page)).toBeVisible();
   });
 
+  test('what is typed before the search page has come stands alone in its field', async ({ page }) => {
+    await openPortal(page, 'reader', '');
+    for (const words of ['wind', 'solar']) {
+      await page.locator('.meta-search__field').filter({ visible: true }).click();
+      await page.keyboard.type(words);
+      await expect(page.locator('.query-advanced__input')).toHaveValue(words);
+      await page.goBack();
+    }
+  });
+
   test('whoever deletes what he has found is back at the results, which count without it', async ({
     page,
     fail,

@@ -291,8 +291,11 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
     const typing = collectTyping();
     const begin = () => {
       const typed = typing.end();
-      document.querySelector<HTMLElement>('.query-advanced__input')?.focus();
-      if (typed) document.execCommand('insertText', false, typed);
+      const field = document.querySelector<HTMLInputElement>('.query-advanced__input');
+      field?.focus();
+      // Words that were never sent may stand there from before: those of the new search replace them.
+      field?.select();
+      if (field && typed) document.execCommand('insertText', false, typed);
     };
     ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => setTimeout(begin));
     this.instantRequest();
