@@ -142,19 +142,24 @@ function applicationOf(request: FastifyRequest): string {
   ]!;
 }
 
+const COVER_LOOK =
+  'position: fixed; inset: 0; z-index: 9999; padding: 10vh 16px; background: var(--bg); text-align: center';
 const RETRY_LOOK =
   'margin-top: 24px; padding: 10px 20px; border-radius: 6px; background: var(--primary); color: #fff';
 
-/** A page that has lost its first script to a bad connection has nothing left to say so. */
+/**
+ * A page that has lost its first script to a bad connection has nothing left to say so. One without its labels has no words,
+ * and goes on drawing itself below the message.
+ */
 function tellLoss(script: string, language?: string): string {
   const say = (en: string, fr: string) => words(en, fr)[spoken(language)];
-  const message = html`<main role="alert" style="padding: 10vh 16px; text-align: center">
+  const message = html`<main role="alert" style="${COVER_LOOK}">
     <h1>${say('Korvane couldn’t start', 'Korvane n’a pas pu démarrer')}</h1>
     <p>${say('Check your connection, then try again.', 'Vérifiez votre connexion, puis réessayez.')}</p>
     <button style="${RETRY_LOOK}">${say('Try again', 'Réessayer')}</button>
   </main>`;
   return `addEventListener('error', ({ target }) => {
-  if (target.src?.endsWith(${scriptJson(script)})) addEventListener('load', () => {
+  if (target.defer || target.src?.endsWith(${scriptJson(script)})) addEventListener('load', () => {
     document.body.innerHTML = ${scriptJson(message.text.replace(/\s*\n\s*/g, ''))};
     document.querySelector('button').onclick = () => location.reload();
   });

@@ -72,12 +72,18 @@ test('an address leads on when the application couldn’t start, and when its us
   fail,
 }) => {
   await openPortal(page, 'reader');
-  // Its first script is lost on the way.
-  await page.route(/\/assets\/main-/, (route) => route.abort());
-  await page.reload();
-  await expect(page.getByRole('heading', { name: 'Korvane couldn’t start' })).toBeVisible();
-  await page.unrouteAll();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  // Its first script, or the words of the classic page, are lost on the way.
+  for (const [address, lost] of [
+    ['/index.php', /labels\.php/],
+    ['/m/', /\/assets\/main-/],
+  ] as const) {
+    await page.route(lost, (route) => route.abort());
+    await page.goto(address);
+    await expect(page.getByRole('heading', { name: 'Korvane couldn’t start' })).toBeVisible();
+    await page.unrouteAll();
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(page.getByRole('heading', { name: 'Korvane couldn’t start' })).toHaveCount(0);
+  }
   await expect(page.getByRole('button', { name: /profile and settings/ })).toBeVisible();
   await fail({ path: '^/rest/config', status: 500 });
   await page.reload();
