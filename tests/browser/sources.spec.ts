@@ -36,6 +36,22 @@ test('a catalogue that can’t start says so, and nothing turns over its message
   await expect(catalogue.locator('.cairnel-menu__waiting')).toHaveCount(0);
 });
 
+test('whoever leaves feeds while they are being added, and comes back, reads which were refused', async ({
+  page,
+  fail,
+}) => {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
+  await page.goto('/index.php?mod=sources&section=mass_save');
+  await page.getByLabel('Feeds').fill('https://example.org/feed.xml\nnonsense');
+  await fail({ path: '^/ajax', method: 'POST', delay: 5000 });
+  await button(page, 'Add them').click();
+  await page.getByRole('tab', { name: 'Dissemination' }).click();
+  await button(page, 'Leave').click();
+  await expect(page.getByLabel('Feeds')).toHaveCount(0);
+  await page.goBack();
+  await expect(page.getByRole('alertdialog')).toContainText('nonsense');
+});
+
 test('a source is added through the catalogue, found, and changed from the list', async ({ page, fail }) => {
   const { frame, catalogue, row, rows, node, chosen } = await openExplorer(page);
   const told: string[] = [];

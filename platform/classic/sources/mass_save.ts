@@ -66,9 +66,10 @@ export default {
       // Refused lines are still to be put right.
       respType: refused.length === 0 ? 'OK' : 'warning',
       js: js`{
-        const [field, added] = [Qiv.one('#lines'), ${added}];
+        const [field, added, refused] = [Qiv.one('#lines'), ${added}, ${refused}];
         if (field) field.value = field.value.split('\\n').filter((line) => !added.includes(line.trim())).join('\\n');
-        else if (${refused.length}) showInformDialog(${notAdded.text});
+        // Whoever has left them finds an empty field when he comes back.
+        if (!refused.every((line) => field?.value.includes(line))) showInformDialog(${notAdded.text});
       }`,
       html: table(rows, columns, call.say(words('There was no line.', 'Il n’y avait aucune ligne.'))),
     };
