@@ -150,6 +150,26 @@ test('a text that a colleague has saved meanwhile is replaced only by whoever sa
   await expect(page.locator('#title_1499')).toHaveText('Their title');
 });
 
+test('the author of a post that a colleague has given it is replaced only by whoever says so', async ({
+  page,
+}) => {
+  await openWindow(page, 1476);
+  const author = page.locator('#author_1476');
+  const field = author.getByRole('combobox');
+  await page.request.post('/rest/capitalized-documents/1476/authors', {
+    data: { authors: ['The newsroom'] },
+  });
+  await author.getByRole('button').click();
+  await field.pressSequentially('Olivia');
+  await page.getByRole('option', { name: 'Olivia' }).click();
+  await button(page, 'Keep the newer version').click();
+  // Once the user turns to something else, the newer one shows.
+  await page.locator('#title_1476').focus();
+  await expect(author).toHaveText('The newsroom');
+  await author.getByRole('button').click();
+  await expect(field).toHaveAttribute('placeholder', 'The newsroom');
+});
+
 test('a draft in one parallel view is neither closed by "back" in another nor saved over its newer text', async ({
   page,
 }) => {
