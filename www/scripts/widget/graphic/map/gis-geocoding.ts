@@ -30,6 +30,11 @@ export interface GeoCodingConfig extends GisConfig {
 const FOUND_ZOOM = 5;
 
 const fieldOf = (selector: string) => one<HTMLInputElement>(selector);
+const read = (selector: string) => fieldOf(selector)?.value.trim();
+const readPoint = (longAnchor: string, latAnchor: string) => ({
+  x: read(longAnchor) || ' ',
+  y: read(latAnchor) || ' ',
+});
 
 function write(selector: string, value: string): void {
   const field = fieldOf(selector);
@@ -70,12 +75,7 @@ export class GisGeoCoding extends Gis {
     placeNameAnchor = '#label',
     ...cfg
   }: GeoCodingConfig) {
-    const read = (selector: string) => fieldOf(selector)?.value.trim();
-    const point = {
-      locationName: read(placeNameAnchor),
-      x: read(longAnchor) || ' ',
-      y: read(latAnchor) || ' ',
-    };
+    const point = { locationName: read(placeNameAnchor), ...readPoint(longAnchor, latAnchor) };
     super({ ...cfg, height: cfg.height || '700', width: cfg.width || '800', data: [point] });
     this.longAnchor = longAnchor;
     this.latAnchor = latAnchor;
@@ -118,7 +118,21 @@ export class GisGeoCoding extends Gis {
     if (position && !name) void this.reversegeocode(position);
     if (name && !position) void this.geocode(name);
     this.map!.onClick((clicked) => void this.reversegeocode(clicked));
+    for (const selector of [this.longAnchor, this.latAnchor])
+      fieldOf(selector)?.addEventListener('change', () => this.showTyped(), { signal: owner.signal });
     if (hasGeocoder()) addPlaceSearch(this.map!, owner, (place) => this.showPlace(place, [place]));
+  }
+
+  /** The map shows what was typed, so that swapped coordinates are seen before they are saved. */
+  private showTyped(): void {
+    this.lookups++;
+    this.tell('');
+    const point = Object.assign(this.getPoints()[0]!, readPoint(this.longAnchor, this.latAnchor));
+    const position = positionOf(point);
+    this.markerOnClick?.remove();
+    if (!position) return;
+    this.placeMark(position, []);
+    this.map!.setCenter(position, this.map!.getZoom());
   }
 
   private showPlace({ location }: FoundPlace, results: FoundPlace[]): void {

@@ -220,6 +220,21 @@ describe('the picker of a place', () => {
     expect(find('.gis-map__notice').textContent).toBe('[geo_lookup_failed]');
   });
 
+  it('shows the position that is typed, and none while one coordinate is missing', async () => {
+    const picker = new GisGeoCoding({ anchor: '#a' });
+    await vi.waitFor(() => expect(picker.map).not.toBeNull());
+    const type = (id: string, value: string) => {
+      find<HTMLInputElement>(id).value = value;
+      find(id).dispatchEvent(new Event('change'));
+    };
+    type('#coordx', '151,2');
+    expect(markers()).toHaveLength(0);
+    type('#coordy', '-33.8');
+    expect([markers().length, form()]).toEqual([1, ['', '151,2', '-33.8']]);
+    type('#coordx', '');
+    expect(markers()).toHaveLength(0);
+  });
+
   it('finds the position of a name', async () => {
     find('#label').value = 'Tokyo';
     const picker = new GisGeoCoding({ anchor: '#a' });

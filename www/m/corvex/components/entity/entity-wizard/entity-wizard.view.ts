@@ -138,9 +138,11 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
         return false;
       }
       if (isTaken === false || entityForm.validate() || this.contributionForm?.validate()) return false;
-      await this.saveEntity(entityForm);
+      const success = await this.saveEntity(entityForm);
       await this.createArea();
       await this.saveContributions();
+      // Not before: its message would lie over that of settings that are refused.
+      if (!this.isDestroyed()) this.triggerMethod('success', success);
       return true;
     } catch {
       // The stores tell the user what failed.
@@ -184,7 +186,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     return form;
   }
 
-  private async saveEntity(form: EntityForm): Promise<void> {
+  private async saveEntity(form: EntityForm): Promise<EntityWizardSuccess> {
     const { isNew, model } = this;
     const type = isNew ? 'creation' : 'update';
     const changes = form.getChanges();
@@ -223,7 +225,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     // Whatever is left to be saved, the entity exists by now: the next try sends what has changed since.
     Object.assign(this, { model: saved, isNew: false });
     Object.assign(form, { model: saved, opening: new Opening(form.getValue()) });
-    if (!this.isDestroyed()) this.triggerMethod('success', { type, data: saved });
+    return { type, data: saved };
   }
 
   private async createArea(): Promise<void> {
@@ -251,7 +253,7 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
     ventChannel.trigger(Events.ENTITY_REFRESH_AREA);
   }
 
-  /** The user has read that the entity is saved: a failure that follows names what isn't. */
+  /** The entity is saved by then: the failure names what isn't. */
   private tellOfSettings() {
     const tell = notePlace(this.el);
     return (_dashboard: unknown, response: FailedResponse, event: Event) => {
