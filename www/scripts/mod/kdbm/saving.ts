@@ -3,6 +3,7 @@ import { tellFailure } from '@classic/dialogs/tell-failure';
 import { platformUrl } from '@classic/shell/io/addresses';
 import { serializeForm } from '@classic/shell/io/query';
 import { htmlLabel, T } from '@classic/shell/labels';
+import { takeThenRead } from '@classic/shell/guarded-forms';
 import { byId } from '@classic/shell/nodes';
 import { html, serverHtml, type Html } from '@/lib/html';
 import { ask } from '@/lib/server';
@@ -90,25 +91,25 @@ export function kdbValidate(): false {
   return false;
 }
 
-/** The same for the form of a place. */
+/** The same for the form of a place. A position that was picked on the map is still being looked up. */
 export function kdbGisValidate(): false {
   const form = getForm();
-  if (!form) return false;
-  if (prepare('gfile')) {
-    submitFile(form);
-    return false;
-  }
+  if (form && !form.inert) takeThenRead(form, () => validatePlace(form));
+  return false;
+}
+
+function validatePlace(form: HTMLFormElement): void {
+  if (prepare('gfile')) return submitFile(form);
   const [name, longitude, latitude] = ['label', 'coordx', 'coordy'].map((id) => byId<HTMLInputElement>(id));
-  if (!name || !longitude || !latitude) return false;
+  if (!name || !longitude || !latitude) return;
   const empty = cleanPlaceName(name.value) ? [longitude, latitude].find(({ value }) => !value.trim()) : name;
-  if (empty) return refuse(htmlLabel('gis_nonempty_check'), empty);
+  if (empty) return void refuse(htmlLabel('gis_nonempty_check'), empty);
   const wrong = [longitude, latitude].find((field) => !checkCoordinate(field.value, field === longitude));
-  if (wrong) return refuse(htmlLabel('gis_coord_check'), wrong);
-  if (!areListsValid(form)) return false;
+  if (wrong) return void refuse(htmlLabel('gis_coord_check'), wrong);
+  if (!areListsValid(form)) return;
   name.value = cleanPlaceName(name.value);
   [longitude, latitude].forEach(writeWithPoint);
   send(form);
-  return false;
 }
 
 function listUses({ rules = [], scenarios = [] }: TermUses): Html {

@@ -5,7 +5,7 @@ import { one, whenPresent } from '@classic/shell/nodes';
 import type { Owner } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
-import { noteInput } from '@/ui/core/input-guard';
+import { noteInput, offerTyped } from '@/ui/core/input-guard';
 import { positionOf } from './data-point';
 import { hasFailed, hasGeocoder, lookUp, type FoundPlace, type GeocoderAnswer } from './geocoder';
 import { roundDegrees, type Position } from './geography';
@@ -68,6 +68,8 @@ export class GisGeoCoding extends Gis {
   private lookups = 0;
   /** What the picker wrote as the name: it doesn't write over what the user has typed since. */
   private pickedName = '';
+  /** The lookup of the position that was picked last. False where it found nothing, which the map tells. */
+  private picking?: Promise<boolean>;
 
   constructor({
     longAnchor = '#coordx',
@@ -89,9 +91,11 @@ export class GisGeoCoding extends Gis {
   }
 
   /** The mark lands on the address that is found. Where nothing can be looked up, it lands on the position itself. */
-  async reversegeocode(position: Position): Promise<void> {
-    const results = hasGeocoder() ? await this.find(position) : [];
-    if (results) this.addMarkOnClickPosition(results[0]?.location ?? position, results);
+  async reversegeocode(position: Position): Promise<boolean> {
+    const results = hasGeocoder() ? await this.find(position) : undefined;
+    if (!hasGeocoder()) this.addMarkOnClickPosition(position);
+    else if (results?.[0]) this.addMarkOnClickPosition(results[0].location, results);
+    return results?.length !== 0;
   }
 
   /** The form's coordinates follow every mark, and so does its name while the user has given none. */
@@ -117,15 +121,24 @@ export class GisGeoCoding extends Gis {
     if (position) this.placeMark(position, []);
     if (position && !name) void this.reversegeocode(position);
     if (name && !position) void this.geocode(name);
-    this.map!.onClick((clicked) => void this.reversegeocode(clicked));
+    this.map!.onClick((clicked) => this.pick(clicked));
     for (const selector of [this.longAnchor, this.latAnchor])
       fieldOf(selector)?.addEventListener('change', () => this.showTyped(), { signal: owner.signal });
+    const element = fieldOf(this.latAnchor);
+    if (element) owner.onEnd(offerTyped({ element, take: () => this.picking }));
     if (hasGeocoder()) addPlaceSearch(this.map!, owner, (place) => this.showPlace(place, [place]));
+  }
+
+  private pick(position: Position): void {
+    const picking = this.reversegeocode(position);
+    this.picking = picking;
+    void picking.then(() => {
+      if (this.picking === picking) this.picking = undefined;
+    });
   }
 
   /** The map shows what was typed, so that swapped coordinates are seen before they are saved. */
   private showTyped(): void {
-    this.lookups++;
     this.tell('');
     const point = Object.assign(this.getPoints()[0]!, readPoint(this.longAnchor, this.latAnchor));
     const position = positionOf(point);
@@ -142,15 +155,17 @@ export class GisGeoCoding extends Gis {
     this.map?.setCenter(location, Math.max(FOUND_ZOOM, this.map.getZoom()));
   }
 
-  /** The places found; nothing when there are none, or when nobody waits for them any more. */
+  /** The places found; no answer when nobody waits for them any more, such as somebody who has typed the position since. */
   private async find(what: string | Position): Promise<FoundPlace[] | undefined> {
     const lookup = ++this.lookups;
+    const position = () => `${read(this.longAnchor)} ${read(this.latAnchor)}`;
+    const former = position();
     const answer: GeocoderAnswer = await lookUp(what, settings.QIV_GEOCODER_LANGUAGE ?? 'fr');
-    if (lookup !== this.lookups || !this.map) return undefined;
+    if (lookup !== this.lookups || !this.map || position() !== former) return undefined;
     const isFound = answer.results.length > 0;
     this.tell(isFound ? '' : T(hasFailed(answer) ? 'geo_lookup_failed' : 'geo_no_place'));
     if (!isFound) Qiv.log(`Geocode was unsuccessful due to: ${answer.status}`);
-    return isFound ? answer.results : undefined;
+    return answer.results;
   }
 
   private placeMark(position: Position, results: readonly FoundPlace[]): Marker {

@@ -235,6 +235,16 @@ describe('the picker of a place', () => {
     expect(markers()).toHaveLength(0);
   });
 
+  it('what is typed while a position is looked up stays', async () => {
+    const picker = new GisGeoCoding({ anchor: '#a' });
+    await vi.waitFor(() => expect(picker.map).not.toBeNull());
+    const lookup = picker.reversegeocode({ lat: 51.4, lng: 0 });
+    find<HTMLInputElement>('#coordx').value = '13.41';
+    find<HTMLInputElement>('#coordy').value = '52.53';
+    await lookup;
+    expect(form()).toEqual(['', '13.41', '52.53']);
+  });
+
   it('finds the position of a name', async () => {
     find('#label').value = 'Tokyo';
     const picker = new GisGeoCoding({ anchor: '#a' });
