@@ -9,7 +9,8 @@ const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
 /** What is entered there narrows a list, opens a tab, or is saved at once. */
 const NO_INPUT = '[type="search"], .filter-input, [role="search"], [data-no-input]';
 /** What is still there when the page has turned to something else; a classic page keeps its parallel views. */
-const STAYING = ':is([role="dialog"], [role="alertdialog"]), .inactive_context *';
+const IN_OTHER_VIEW = '.inactive_context *';
+const STAYING = `:is([role="dialog"], [role="alertdialog"]), ${IN_OTHER_VIEW}`;
 
 /** The portal's pages in a classic one: a parallel view doesn't keep them while another one shows. */
 const IN_ENDING_VIEW = ':is(.bridged-cover, .state-view):not(.dialogQIV *)';
@@ -381,9 +382,10 @@ async function openQuestion(
   // Whoever can't be asked is told why, and stays.
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
   if (signal.aborted || !confirmed || !hasTexts) return false;
+  const isElsewhere = question?.about.every(({ element }) => element?.matches(IN_OTHER_VIEW));
   return confirmed({
     title: text(isSending ? 'title-sending' : 'title'),
-    message: text('message'),
+    message: text(isElsewhere ? 'message-elsewhere' : 'message'),
     confirmLabel: text('leave'),
     cancelLabel: text('stay'),
     ...texts,
