@@ -81,7 +81,7 @@ export function drawArticle(data: ArticleData, isDuplicate = false): Html {
         ${data.displayStatus && html`<span class="doclist-item__status">${t(`diff:diff_${data.status}`)}</span>`}
         ${data.displayRelevance && data.relevance && displayStars(data.relevance)}
         ${count('attach', 'attachments', data.attachmentCount)}
-        ${count(data.annexClass, 'syntheses', data.synthesisCount)}
+        ${count(data.annexClass, data.annexClass === 'lightbulb' ? 'syntheses' : 'cited', data.synthesisCount)}
         ${data.displayDiscussion && count('chat', 'comments', data.commentsCount)}
         ${
           data.displayPermalink &&
