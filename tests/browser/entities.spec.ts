@@ -161,6 +161,12 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.insertText('Île');
   await keyboard.press('Tab');
   await expect(row).toContainText('Île');
+  // A French keyboard writes these without Shift.
+  for (const word of ['(one)', "'two'", '$3', '&']) {
+    await keyboard.type(word);
+    await keyboard.press('Tab');
+    await expect(row).toContainText(word);
+  }
   // Who looks something up in another window, or further down, goes on with his word.
   await keyboard.type('look');
   await page.evaluate(() => document.activeElement!.dispatchEvent(new FocusEvent('blur')));

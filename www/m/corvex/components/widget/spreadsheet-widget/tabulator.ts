@@ -13,12 +13,19 @@ import sheet from 'tabulator-tables/dist/css/tabulator_simple.min.css?inline';
 
 /* The table library, cut down to a spreadsheet. */
 
+/** The library would take "'", "(" or "$" for an arrow or Home, whose numbers they share. */
+class CommandKeysModule extends KeybindingsModule {
+  getKeyCode({ key, keyCode }: KeyboardEvent): number {
+    return key.length === 1 ? 0 : keyCode;
+  }
+}
+
 Tabulator.registerModule([
   EditModule,
   FormatModule,
   FrozenColumnsModule,
   InteractionModule,
-  KeybindingsModule,
+  CommandKeysModule,
   ResizeColumnsModule,
   SelectRangeModule,
   SpreadsheetModule,
