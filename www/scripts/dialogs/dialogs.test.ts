@@ -4,6 +4,7 @@ import { startPlatform } from '../../../platform/testing';
 import { dialogManager } from './dialog-manager';
 import { ExportArea, offerChartExport } from './export-area';
 import { createQIVDialog, showQIVDialog } from './form-dialog';
+import { showConfirmDialog } from './messages';
 
 const FORM = '<form><input id="line"><textarea></textarea><p class="nosubmit"><input></p></form>';
 let platform: Awaited<ReturnType<typeof startPlatform>>;
@@ -72,6 +73,13 @@ it.each(['a', 'b'])('shows what was asked for last ("%s"), while "a" still loads
   showQIVDialog('mod.php?mod=main&action=second', null, id, 'Second');
   await vi.waitFor(() => expect(document.querySelector(`#${id}`)?.textContent).toContain('second'));
   expect(document.querySelectorAll('.dialogQIV, .page-waiting')).toHaveLength(1);
+});
+
+it('a form that still loads doesn’t come over a question that was asked for since', async () => {
+  await platform.fail({ path: '^/mod', status: 200, delay: 100, body: { html: 'first' } });
+  showQIVDialog('mod.php?mod=main&action=first', null, 'a', 'First');
+  showConfirmDialog('Delete it?', null);
+  await vi.waitFor(() => expect(document.querySelectorAll('.dialogQIV, .page-waiting')).toHaveLength(1));
 });
 
 it('says what is wrong with a value at its field', async () => {

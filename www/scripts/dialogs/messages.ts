@@ -1,6 +1,7 @@
 import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, type Markup } from '@classic/shell/markup/fragments';
 import { html } from '@/lib/html';
+import { dialogManager } from './dialog-manager';
 import { DialogPanel, type DialogOptions, type Validation } from './dialog-panel';
 import { DialogForm, newDialogId, type FormValidation } from './form-dialog';
 import { returnToField } from './refused-field';
@@ -81,6 +82,8 @@ export function showConfirmDialog(
   title?: Title,
   options?: DialogOptions,
 ) {
+  // What was asked for before would come over the question.
+  dialogManager.dropLoading(null, '');
   createConfirmDialog(text, onValidate, title, options).initAndShow();
 }
 
