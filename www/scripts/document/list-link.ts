@@ -18,7 +18,7 @@ export { armLeaveGuard } from './leave-guard';
 export { updateTooltip as showSummaryInList } from './lines/lines';
 export { changeStatut as saveStatus } from './lines/status';
 
-const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
+export const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 const loadGlobals = lazy(() => import('@classic/units/qivDiffGlobals'));
 
 export const refreshLine = (id: Id, column: string) =>

@@ -4,7 +4,7 @@ import type { EditorInstance } from '@classic/editor-plugins/editor-instance';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
 import { change } from '@classic/shell/io/ask';
-import { htmlLabel, localization } from '@classic/shell/labels';
+import { htmlLabel, localization, T } from '@classic/shell/labels';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
@@ -16,7 +16,7 @@ import type { DocumentView } from './document-view';
 import { displayedLang, elementId, i18nElements, isCurrent, langField, lifeOf, setShown } from './elements';
 import { showLanguage, toggleActiveI18nButtons } from './languages';
 import { refusalTeller } from './lines/refusal';
-import { returnToArticle } from './list-link';
+import { loadSnackBars, returnToArticle } from './list-link';
 import { hideFiles } from './modes';
 import { viewerLabel, viewerValue } from './preferences';
 import { RichEditor, type EditorType } from './rich-editor/rich-editor';
@@ -176,6 +176,12 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
       if (element.closest('.inactive_context')) return;
       view.resetEditors(instance);
       dropTyping();
+      const id = documentOf(element);
+      // A document that is shown by its main file has no view in which he would see his text.
+      const isSeen =
+        element.dataset.contentType === 'summary' || switcherOf(id)?.isVisible(`read${id}`) !== false;
+      if (!isSeen)
+        loadSnackBars().then((SnackBars) => SnackBars().success(T('viewer_text_saved')), console.error);
     };
     // While a parallel view shows, the buttons above the text are those of that view.
     hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, close, editor.owner.signal);
