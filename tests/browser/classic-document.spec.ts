@@ -473,4 +473,14 @@ test.describe('on a phone', () => {
     await page.goBack();
     await expect(button(page, 'More actions')).toBeHidden();
   });
+
+  test('an author is offered as soon as his name is typed', async ({ page }) => {
+    await page.request.get('/sign-in/editor', { maxRedirects: 0 });
+    await openWindow(page, 1476);
+    const author = page.locator('#author_1476');
+    await author.getByRole('button').tap();
+    await author.getByRole('combobox').pressSequentially('Olivia');
+    await page.getByRole('option', { name: 'Olivia' }).tap();
+    await expect(author).toContainText('Olivia');
+  });
 });
