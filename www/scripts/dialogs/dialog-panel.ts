@@ -324,7 +324,7 @@ export class DialogPanel<Payload = object> {
     const stopWaiting = showPageWaiting();
     // Whoever has gone on would find it over another page, where it takes what he types. One that must be answered comes.
     const leave = () => this.options.mandatory || this.destroy();
-    uiChannel.on('page:left', leave);
+    uiChannel.on('page:left', leave).on('page:question', leave);
     try {
       const timeout = Math.max(this.timeout, 0);
       const answer = await typeAhead(fetchAnswer<Payload & DialogPayload>(url, data, { signal, timeout }));
@@ -337,7 +337,7 @@ export class DialogPanel<Payload = object> {
       this.destroy();
       tellFailure(error, this.options.errorLabel);
     } finally {
-      uiChannel.off('page:left', leave);
+      uiChannel.off(null, leave);
       stopWaiting();
     }
   }

@@ -1,7 +1,7 @@
 import { htmlLabel } from '@classic/shell/labels';
 import { asHtml, type Markup } from '@classic/shell/markup/fragments';
 import { html } from '@/lib/html';
-import { dialogManager } from './dialog-manager';
+import { noteQuestion } from '@/lib/navigation/leaving';
 import { DialogPanel, type DialogOptions, type Validation } from './dialog-panel';
 import { DialogForm, newDialogId, type FormValidation } from './form-dialog';
 import { returnToField } from './refused-field';
@@ -82,8 +82,7 @@ export function showConfirmDialog(
   title?: Title,
   options?: DialogOptions,
 ) {
-  // What was asked for before would come over the question.
-  dialogManager.dropLoading(null, '');
+  noteQuestion();
   createConfirmDialog(text, onValidate, title, options).initAndShow();
 }
 

@@ -25,6 +25,12 @@ export function noteLeaving(): void {
   uiChannel.trigger('page:left');
 }
 
+/** A question comes up: what was asked for before would open over it, and takes no more of the keys that answer it. */
+export function noteQuestion(): void {
+  places += 1;
+  uiChannel.trigger('page:question');
+}
+
 /** How often the user has asked for something that opens late. */
 let asks = 0;
 
@@ -48,5 +54,7 @@ declare module '@/message-channels' {
   interface UiNotifications {
     /** The user has gone on to another place: what he has asked for in the last one is no longer wanted. */
     'page:left'(): void;
+    /** The user is asked something: what he was still waiting for is no longer wanted. */
+    'page:question'(): void;
   }
 }

@@ -1,4 +1,5 @@
 import type { Html } from '@/lib/html';
+import { noteQuestion } from '@/lib/navigation/leaving';
 import Dialog from './Dialog.view';
 
 export interface Question {
@@ -15,6 +16,7 @@ export interface Question {
 export default function confirmed({ signal, ...question }: Question): Promise<boolean> {
   return new Promise((resolve) => {
     let hasAgreed = false;
+    noteQuestion();
     const dialog = new Dialog({
       ...question,
       onConfirm: () => void (hasAgreed = true),

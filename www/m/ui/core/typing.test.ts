@@ -3,6 +3,7 @@ import { dropTyping, keepTypingFromAnswering } from './drop-typing';
 import { holdFor } from './hold';
 import { noteLeaving, openLate } from '@/lib/navigation/leaving';
 import { isTyped, typeAhead } from '@/lib/typing';
+import confirmed from '@/ui/Dialog/confirmed';
 
 it.each([
   ['<input>', true],
@@ -65,6 +66,16 @@ it('letters that come before a form does are no commands', async () => {
   show();
   await opening;
   expect(commands.at(-1)).toBe('n');
+  expect(open).toHaveBeenCalledOnce();
+
+  // Nor does it come over a question, which takes its own keys meanwhile.
+  opening = ask();
+  document.querySelector('button')!.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+  void confirmed({ title: 'Leave?' });
+  press('button', 'Enter');
+  show();
+  await opening;
+  expect(commands.at(-1)).toBe('Enter');
   expect(open).toHaveBeenCalledOnce();
 
   // Whoever has asked for something else gets that alone, whichever comes first.
