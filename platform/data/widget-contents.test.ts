@@ -10,14 +10,17 @@ it('a chart shows the time of its own dates, however long ago that was', () => {
   const documents = ['2024-03-05', '2026-05-05'].map((day) => ({ title: '', summary: '', date: at(day) }));
   const world = { documents, rubriques: [], now: at('2026-05-20') } as unknown as World;
   const page = { name: 'Wind', rubriques: [] } as unknown as Dashboard;
-  const count = (settings: object) => {
+  const weeks = (settings: object) => {
     const widget = { identifier: 'nlyz.volume', settings } as unknown as Widget;
     const { data } = contentOf(widget, page, world, 'en') as { data: { series: { data: number[] }[] } };
-    return data.series[0]!.data.reduce((sum, value) => sum + value, 0);
+    return data.series[0]!.data;
   };
+  const count = (settings: object) => weeks(settings).reduce((sum, value) => sum + value, 0);
   expect(count({})).toBe(1);
   expect(count({ from: '01/03/2024', to: '31/03/2024' })).toBe(1);
   expect(count({ to: '31/12/2030' })).toBe(1);
+  // Before its first day it would tell of no documents.
+  expect(weeks({ from: '04/05/2026' })).toEqual([1, 0, 0]);
 });
 
 it('a picture has the title of its own document below it', () => {

@@ -53,14 +53,19 @@ export function documentsOf({ themeId, parentId, rubriques }: Dashboard, world: 
 /** The first second after a day that is typed as "DD/MM/YYYY". */
 const endOf = (day: string): Seconds => startOfDay(day) / 1000 + 86_400 || Infinity;
 
-/** The documents that pass a query and a period: an age in days, or two dates as "dd/mm/yyyy". */
+/** When a period begins: an age in days, or a date as "dd/mm/yyyy". 0 without one. */
+function startOf(wanted: (name: string) => string, now: Seconds): Seconds {
+  const age = Number(wanted('age')) * 86_400;
+  return startOfDay(wanted('from')) / 1000 || (age && now - age);
+}
+
+/** The documents that pass a query and a period. */
 export function narrowed<Row extends Pick<Document, 'date' | 'title'> & { summary?: string }>(
   documents: Row[],
   wanted: (name: string) => string,
   now: Seconds,
 ): Row[] {
-  const age = Number(wanted('age')) * 86_400;
-  const from = startOfDay(wanted('from')) / 1000 || (age && now - age);
+  const from = startOf(wanted, now);
   const to = endOf(wanted('to'));
   const words = foldText(wanted('query')).split(/\s+/);
   return documents.filter(({ date, title, summary = '' }) => {
@@ -170,9 +175,14 @@ function rankingGraph(names: string[], widget: Widget) {
 
 type Content = (widget: Widget, dashboard: Dashboard, world: World, language: Language) => object;
 
+/** A widget's chart begins with its period: before that it would tell of no documents. */
+const within = ({ settings }: Widget, { now }: World, times: Seconds[], length: Seconds) =>
+  times.filter((time) => time + length > startOf((name) => asText(settings[name]), now));
+
 const volume: Content = (widget, dashboard, world) => {
   const monday = world.now - ((world.now - 4 * 86_400) % WEEK);
-  const weeks = Array.from({ length: 26 }, (_, index) => monday - (25 - index) * WEEK);
+  const all = Array.from({ length: 26 }, (_, index) => monday - (25 - index) * WEEK);
+  const weeks = within(widget, world, all, WEEK);
   const data = countOver(documentsOf(dashboard, world), weeks, WEEK);
   return graph(weeks, [{ name: dashboard.name, data }], widget);
 };
@@ -226,7 +236,7 @@ const contents: Record<string, Content> = {
     tagCloud: tagCloud(widget, dashboard, world, language),
   }),
   'nlyz.rivals'(widget, dashboard, world) {
-    const months = monthsBefore(world, 8);
+    const months = within(widget, world, monthsBefore(world, 8), MONTH);
     const series = companyNews(dashboard, world, 3).map(({ name, documents }) => ({
       name,
       data: countOver(documents, months, MONTH),
@@ -234,7 +244,7 @@ const contents: Record<string, Content> = {
     return graph(months, series, widget);
   },
   'nlyz.weight'(widget, dashboard, world) {
-    const months = monthsBefore(world, 10);
+    const months = within(widget, world, monthsBefore(world, 10), MONTH);
     const series = companyNews(dashboard, world, 2).map(({ name, documents }) => ({
       name,
       data: countOver(documents, months, MONTH),

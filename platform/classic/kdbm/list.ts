@@ -75,9 +75,9 @@ function columnsOf(call: Call, base: Base): Column<BaseEntry>[] {
       column(TITLES.latitude, 'y', ({ lat }) => lat, true),
     ],
   };
-  /** The client fills the form from the row, which may be older than what is stored. */
+  /** The client fills the form from the row, which may be older than what is stored. A parallel view has a form of its own. */
   const noteOpening = (entry: BaseEntry) =>
-    js`; document.forms.kdbadd.elements.opened.value = ${openedWith({ coefficient: 1, ...entry }).opened}`;
+    js`; Qiv.one('#kdbadd').elements.opened.value = ${openedWith({ coefficient: 1, ...entry }).opened}`;
   const edit = ({ id, value, lng, lat, isSymmetric = false }: BaseEntry) =>
     base === 'gis'
       ? js`UpdateGisForm(${id}, ${value}, ${lng}, ${lat}); ` + SHOW_MAP

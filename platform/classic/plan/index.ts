@@ -106,8 +106,8 @@ export default {
     return {
       html: html`${call.say(words('The settings are saved.', 'Les réglages sont enregistrés.'))}`,
       // The form stays open: what is changed next is compared with what it shows now.
-      js: js`document.forms.plan_form.elements.opened.value = ${openedWith(sent).opened};
-        document.forms.plan_form.addEventListener('click', () => Qiv.one('#plan_saved').replaceChildren(), { once: true })`,
+      js: js`Qiv.one('#plan_form').elements.opened.value = ${openedWith(sent).opened};
+        Qiv.one('#plan_form').addEventListener('click', () => Qiv.one('#plan_saved').replaceChildren(), { once: true })`,
     };
   },
 } satisfies ClassicModule;

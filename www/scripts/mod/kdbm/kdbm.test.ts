@@ -4,6 +4,7 @@ import { addToFilesLoaded } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { asHtml, createNode, showFragment } from '@classic/shell/markup/fragments';
 import { serializeForm } from '@classic/shell/io/query';
+import { one } from '@classic/shell/nodes';
 import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import { isHeldIn, noteInput } from '@/ui/core/input-guard';
@@ -42,6 +43,7 @@ it.each([
   ['-90', false, true],
   ['-90.01', false, false],
   ['48,85', false, true],
+  ['−1,68', true, true],
   ['90,5', false, false],
   ['12a', true, false],
   ['+-5', true, false],
@@ -127,7 +129,12 @@ it('asks before a term in use is renamed, and saves nothing while that is unknow
 it('whoever changes one field of an entry keeps what was saved since the list was drawn', async () => {
   const cell = (name: string) => find(`#${name}_2`).textContent;
   const row = () => find('#frmlist input[value="2"]').closest('tr')!;
-  const edit = () => row().querySelector<HTMLElement>('button')!.click();
+  const edit = () => {
+    // The page's markup calls it.
+    vi.stubGlobal('Qiv', { one });
+    row().querySelector<HTMLElement>('button')!.click();
+    vi.unstubAllGlobals();
+  };
   await open('syno');
   const save = async (name: string, value: string) => {
     edit();

@@ -10,7 +10,7 @@ import { ask } from '@/lib/server';
 import { holdFor } from '@/ui/core/hold';
 import { returnToOpener, submitFile } from './editor';
 import { fieldOf, fieldsOf, FORM, getContext, getForm, sendChange, setField } from './page';
-import { checkCoordinate, cleanPlaceName, isCoefficient } from './values';
+import { checkCoordinate, cleanPlaceName, isCoefficient, plainDecimal } from './values';
 
 /** What still names a term. */
 interface TermUses {
@@ -48,7 +48,7 @@ function askFor(field: HTMLInputElement, what: string): false {
   return false;
 }
 
-const writeWithPoint = (field: HTMLInputElement) => setField(field, field.value.trim().replace(',', '.'));
+const writeWithPoint = (field: HTMLInputElement) => setField(field, plainDecimal(field.value));
 
 /** Whoever works through a long list goes on where he was, and whoever adds entries at their button. */
 function returnToList(id = ''): void {

@@ -1,8 +1,11 @@
-const DECIMAL = /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/;
+const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)$/;
+
+/** As the server reads it: with a point, and with the keyboard's minus in place of the printed one. */
+export const plainDecimal = (text: string) => text.trim().replace(',', '.').replace('−', '-');
 
 /** A number with a point or a comma. What is more than that is no number. */
 const readDecimal = (text: string) =>
-  DECIMAL.test(text.trim()) ? Number(text.replace(',', '.')) : Number.NaN;
+  DECIMAL.test(plainDecimal(text)) ? Number(plainDecimal(text)) : Number.NaN;
 
 export const checkCoordinate = (value: string, isLongitude?: boolean) =>
   Math.abs(readDecimal(String(value))) <= (isLongitude ? 180 : 90);

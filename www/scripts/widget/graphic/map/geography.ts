@@ -46,7 +46,7 @@ export const middleOf = ({ north, south, east, west }: Area): Position => ({
 /** A position from what the server or a form gives; none where a coordinate is missing. */
 export function readPosition(latitude: unknown, longitude: unknown): Position | undefined {
   const [lat, lng] = [latitude, longitude].map((value) =>
-    typeof value === 'string' ? Number.parseFloat(value.replace(',', '.')) : value,
+    typeof value === 'string' ? Number.parseFloat(value.replace(',', '.').replace('−', '-')) : value,
   );
   return typeof lat === 'number' && typeof lng === 'number' && Number.isFinite(lat + lng)
     ? { lat, lng }
