@@ -218,10 +218,22 @@ export function createDocuments(scene: Scene, dice: Dice) {
     documents: [...documents, ...syntheses].toSorted((one, other) => other.captured - one.captured),
     /** What the search of other data sources finds. */
     found: found.toSorted((one, other) => other.date - one.date),
-    /** The text of a sample document in another language. */
-    translate: (id: string, language: Language): DocumentText | null => {
-      const text = tellings.get(id)?.(language);
-      return text ? { title: text.title, summary: text.summary, body: text.body } : null;
+    /** A document's text in English or French. What an editor has written into it since stays as it is. */
+    translate: (id: string, own: DocumentText, language: Language): DocumentText => {
+      const tell = tellings.get(id);
+      if (!tell) return own;
+      const [from, to] = [tell(language === 'en' ? 'fr' : 'en'), tell(language)];
+      const lines = to.body.split('\n');
+      // A post's text is its summary.
+      const known = [
+        ...from.body.split('\n').map((line, index) => [line, lines[index]!]),
+        [from.summary, to.summary],
+      ];
+      return {
+        title: own.title.replace(from.title, () => to.title),
+        summary: own.summary.replace(from.summary, () => to.summary),
+        body: known.reduce((body, [line, other]) => body.replace(line!, () => other!), own.body),
+      };
     },
   };
 }

@@ -337,9 +337,10 @@ export function shownMembers(document: CapturedDocument, call: Call) {
 /** A document's text in a language; in its own where there is no other. */
 export function textIn({ id, lang, translations, ...own }: CapturedDocument, language: string, call: Call) {
   const isSpoken = language === 'en' || language === 'fr';
-  const known = language === lang ? null : translations[language];
   const { title, summary, body } =
-    known ?? ((language !== lang && isSpoken && call.world.translate(id, language)) || own);
+    language === lang
+      ? own
+      : (translations[language] ?? (isSpoken ? call.world.translate(id, own, language) : own));
   return { title, summary, body };
 }
 
