@@ -68,6 +68,10 @@ export default class SheetGrid {
       // The element that takes the focus has to be a part of the grid.
       this.holder.role = 'rowgroup';
       element.querySelector('.tabulator-table')!.role = 'none';
+      // After a drag a single cell has it, which would take it along when it is drawn anew.
+      this.holder.addEventListener('focusin', ({ target }) => {
+        if (target instanceof Element && target.matches('.tabulator-cell')) this.focus();
+      });
       // Whoever has chosen columns by their heads goes on with keys, as with cells.
       element.querySelector('.tabulator-header')!.addEventListener('click', () => this.focus());
     });
