@@ -34,6 +34,8 @@ const FUNCTIONS = new Map<string, (values: number[]) => number>([
 
 const CELL = String.raw`\$?[A-Z]{1,2}\$?[1-9]\d{0,3}`;
 const AREA = String.raw`${CELL}(?::${CELL})?(?![\w(])`;
+/** Those to other sheets stay as they are. */
+const REFERENCES = new RegExp(String.raw`(?<![\w!:$])${AREA}`, 'gi');
 const TOKENS = new RegExp(String.raw`${AREA}|#REF!|[A-Z]+|\d*\.?\d+|\S`, 'g');
 
 /** "A" to "Z", then "AA". */
@@ -115,9 +117,29 @@ export function evaluate(formula: string, valueAt: (place: Place) => Cell['value
   return Number.isFinite(result) ? tidy(result) : fail('#DIV/0!');
 }
 
+/**
+ * The formula of a cell that is copied to one `by` further on. Its references go with it, but for those that "$" holds.
+ * Of a cell that was cut, only those to what was cut with it do.
+ */
+export function follow(formula: string, by: Place, wasCut?: (place: Place) => boolean): string {
+  const moveOne = (_name: string, holdsColumn: string, column: string, holdsRow: string, row: string) => {
+    const place = placeOf(column + row);
+    if (wasCut || !holdsColumn) place.column += by.column;
+    if (wasCut || !holdsRow) place.row += by.row;
+    if (place.column < 0 || place.row < 0) return '#REF!';
+    return `${holdsColumn}${columnName(place.column)}${holdsRow}${place.row + 1}`;
+  };
+  return formula.replaceAll(REFERENCES, (area) => {
+    const names = area.toUpperCase();
+    if (wasCut && !placesIn(names).every(wasCut)) return area;
+    const moved = names.replaceAll(/(\$?)([A-Z]+)(\$?)(\d+)/g, moveOne);
+    return moved.includes('#REF!') ? '#REF!' : moved;
+  });
+}
+
 /** The formula for the same cells, once `change` rows or columns are inserted at `at`, or deleted from there on. */
 export function shift(formula: string, axis: Axis, at: number, change: number): string {
-  return formula.replaceAll(new RegExp(String.raw`(?<![\w!])${AREA}`, 'gi'), (area) => {
+  return formula.replaceAll(REFERENCES, (area) => {
     const names = area.toUpperCase().split(':');
     const places = names.map(placeOf);
     const [first, last] = [places[0]![axis], places.at(-1)![axis]];

@@ -1,9 +1,16 @@
 import { readOver, writeExactly } from './figures';
-import { evaluate, FormulaError, shift, UNKNOWN, type Axis, type Place } from './formulas';
+import { evaluate, follow, FormulaError, shift, UNKNOWN, type Axis, type Place } from './formulas';
 import { gridOf, withGrid, type Cell, type Grid, type Workbook } from './workbook';
 
 /** From one corner to the other, both included. */
 export type Area = [from: Place, to: Place];
+
+/** Cells as they are copied from one of our sheets to another place. */
+export interface Copied {
+  area: Area;
+  isCut: boolean;
+  cells: Cell[][];
+}
 
 const MOST_STEPS = 100;
 
@@ -47,6 +54,23 @@ export default class SheetDraft {
     });
   }
 
+  /** Puts copied cells, with their formulas and formats, from one on. */
+  paste(to: Place, { area: [from, last], isCut, cells }: Copied): void {
+    const by = { row: to.row - from.row, column: to.column - from.column };
+    const wasCut = ({ row, column }: Place) =>
+      row >= from.row && row <= last.row && column >= from.column && column <= last.column;
+    this.change(() => {
+      for (const [down, line] of cells.entries()) {
+        for (const [right, cell] of line.entries()) {
+          const place = { row: to.row + down, column: to.column + right };
+          const formula = cell.formula && follow(cell.formula, by, isCut ? wasCut : undefined);
+          // Its value was computed of other cells.
+          this.put(place, { ...cell, ...(formula !== cell.formula && { formula, value: undefined }) });
+        }
+      }
+    });
+  }
+
   clear(area: Area): void {
     this.change(() => {
       for (const place of placesOf(area).flat()) this.type(place, '');
@@ -67,11 +91,16 @@ export default class SheetDraft {
     });
   }
 
+  /** For other programs. */
   copy(area: Area): string {
     const quote = (text: string) => (/[\t\n"]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text);
     return placesOf(area)
       .map((line) => line.map((place) => quote(writeExactly(this.at(place)))).join('\t'))
       .join('\n');
+  }
+
+  cellsIn(area: Area): Cell[][] {
+    return placesOf(area).map((line) => line.map((place) => this.at(place) ?? {}));
   }
 
   /** Inserts rows or columns, or deletes them when `count` is negative. */

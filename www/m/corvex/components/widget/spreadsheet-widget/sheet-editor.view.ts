@@ -5,12 +5,14 @@ import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
 import { writeCell } from './figures';
 import type { Axis } from './formulas';
-import { readCopied, type default as SheetDraft } from './sheet-draft';
+import { readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
 
 const FORMATS = ['#,##0', '#,##0.00', '0%', '0.0%'];
 /** Keys that begin a letter, such as that of an accent. */
 const COMPOSING = /^(Dead|Process|Unidentified)$/;
+/** What our own sheets copy, beside the text for other programs. */
+const COPIED_CELLS = 'application/x-sheet-cells';
 const text = (key: string) => t(`main:spreadsheet.${key}`);
 
 /** A sheet to be typed, or pasted from another spreadsheet, under its tools. What is done goes into the draft. */
@@ -98,11 +100,15 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     const area = this.grid.selection();
     event.preventDefault();
     if (type === 'paste') {
+      const cells = clipboardData?.getData(COPIED_CELLS);
       const copied = clipboardData?.getData('text/plain');
-      if (copied) this.change(() => draft.write(area[0], readCopied(copied)));
+      if (cells) this.change(() => draft.paste(area[0], JSON.parse(cells) as Copied));
+      else if (copied) this.change(() => draft.write(area[0], readCopied(copied)));
       return;
     }
     clipboardData?.setData('text/plain', draft.copy(area));
+    const copied: Copied = { area, isCut: type === 'cut', cells: draft.cellsIn(area) };
+    clipboardData?.setData(COPIED_CELLS, JSON.stringify(copied));
     if (type === 'cut') this.change(() => draft.clear(area));
   }
 

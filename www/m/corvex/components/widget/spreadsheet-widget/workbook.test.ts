@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { formatsOf, readInput, readWorkbook, withNames, writeCell, writeInput } from './figures';
-import SheetDraft, { readCopied } from './sheet-draft';
+import { shift, type Place } from './formulas';
+import SheetDraft, { readCopied, type Area } from './sheet-draft';
 
 it.each([
   ['27,600', 27_600, 27.6],
@@ -73,6 +74,29 @@ it('lets formulas follow their cells, and takes back step by step', () => {
   expect(read()).toEqual(['SUM(B1:B4) 3', '#REF! #REF!']);
   for (let step = 0; step < 3; step++) draft.undo();
   expect(read()).toEqual(['SUM(A1:A3) 7', 'A3 4']);
+  // Another sheet's cells stay where they are.
+  expect(shift('SUM(Second!$A$1:B2)+A2', 'row', 0, 1)).toBe('SUM(Second!$A$1:B2)+A3');
+});
+
+it('copies formulas for their new row, and amounts with their currency', () => {
+  const draft = new SheetDraft({});
+  const F1 = { row: 0, column: 5 };
+  const copy = (area: Area, to: Place, isCut = false) => {
+    const cells = draft.cellsIn(area);
+    if (isCut) draft.clear(area);
+    draft.paste(to, { area, isCut, cells });
+  };
+  const read = (row: number) =>
+    draft.grid[row]!.cells.map((cell) => [cell?.formula, writeCell(cell, 'en')].filter(Boolean).join(' '));
+  draft.write(A1, [['2', '4\u{A0}€', '=A1*$B$1'], ['3']]);
+  copy([{ row: 0, column: 1 }, C1], { row: 1, column: 1 });
+  expect(read(1)).toEqual(['3', '4\u{A0}€', 'A2*$B$1 12']);
+  copy([C1, C1], A1);
+  expect(read(0)[0]).toBe('#REF!*$B$1 #REF!');
+  // What is moved goes on with the same cells, and with those that are moved along.
+  draft.write(A1, [['2', '5', '=SUM(A1:B1)+A2']]);
+  copy([A1, C1], F1, true);
+  expect(read(0).slice(5)).toEqual(['2', '5\u{A0}€', 'SUM(F1:G1)+A2 10']);
 });
 
 it('takes only what changes something for a step', () => {
