@@ -187,6 +187,19 @@ test('words that are typed without a pause stand in their cells and fields, also
   await page.locator('.tabulator-col[tabulator-field="B"]').click();
   await keyboard.press('Delete');
   await expect(row.locator('[tabulator-field="B"]')).toHaveText('');
+  // Cells that are chosen by dragging are copied as one that is clicked; F2 goes on with what a cell holds.
+  const cell = (column: string) => row.locator(`[tabulator-field="${column}"]`);
+  await cell('C').hover();
+  await page.mouse.down();
+  await cell('D').hover();
+  await page.mouse.up();
+  await keyboard.press('Control+c');
+  await cell('A').click();
+  await keyboard.press('Control+v');
+  await keyboard.press('F2');
+  await keyboard.type('!');
+  await keyboard.press('Tab');
+  await expect(row).toHaveText(/^\s*1\s*word2!\s*word3\s*word2\s*word3/);
 });
 
 test('a figure keeps its decimal comma in French, also in an English browser', async ({ page }) => {

@@ -86,6 +86,7 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     if (command === 'y' || (command === 'z' && shiftKey)) this.change(() => draft.redo());
     else if (command === 'z') this.change(() => draft.undo());
     else if (key === 'Delete' || key === 'Backspace') this.change(() => draft.clear(this.grid.selection()));
+    else if (key === 'F2') this.grid.open();
     else {
       // The browser writes the letter itself, which may take several keys: "^" and "I", or Alt and a number.
       if (!isCommand && (key.length === 1 || COMPOSING.test(key))) this.grid.typeOver();

@@ -100,11 +100,16 @@ export default class SheetGrid {
 
   /** Opens the first chosen cell for the letter whose key is being pressed. It replaces what the cell holds, or goes on there. */
   typeOver(): void {
+    this.isTypingOver = !this.isInterrupted;
+    this.open();
+  }
+
+  /** Opens the first chosen cell with what it holds. */
+  open(): void {
     const cell = this.cellAt(this.selection()[0]);
     if (!cell) return;
     // Only what is near the rows in sight is in the page.
     if (!cell.getElement().isConnected) void cell.getRow().scrollTo('top', false);
-    this.isTypingOver = !this.isInterrupted;
     cell.edit(true);
   }
 
