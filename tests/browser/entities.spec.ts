@@ -200,6 +200,10 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.type('!');
   await keyboard.press('Tab');
   await expect(row).toHaveText(/^\s*1\s*word2!\s*word3\s*word2\s*word3/);
+  // By keys alone, too, one gets out of the sheet.
+  await keyboard.press('Shift+Tab');
+  await keyboard.press('Shift+Tab');
+  await expect(page.getByLabel('Number format')).toBeFocused();
 });
 
 test('a figure keeps its decimal comma in French, also in an English browser', async ({ page }) => {

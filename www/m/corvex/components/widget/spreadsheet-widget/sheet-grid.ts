@@ -72,8 +72,15 @@ export default class SheetGrid {
       this.holder.addEventListener('focusin', ({ target }) => {
         if (target instanceof Element && target.matches('.tabulator-cell')) this.focus();
       });
+      // Tab moves within the sheet. Back from the first column it leaves, or nobody would get out by keys.
+      this.holder.addEventListener('keydown', (event) => {
+        const isBack = event.key === 'Tab' && event.shiftKey && event.target === this.holder;
+        if (isBack && this.selection()[0].column === 0) event.stopPropagation();
+      });
+      const header = element.querySelector<HTMLElement>('.tabulator-header')!;
+      header.tabIndex = -1;
       // Whoever has chosen columns by their heads goes on with keys, as with cells.
-      element.querySelector('.tabulator-header')!.addEventListener('click', () => this.focus());
+      header.addEventListener('click', () => this.focus());
     });
     this.table.on('rangeChanged', () => {
       this.isInterrupted = false;
