@@ -26,6 +26,13 @@ export function readCopied(text: string): string[][] {
   return rows;
 }
 
+/** A single cell that was copied fills all that are chosen. */
+export function fill<T>(area: Area, cells: T[][]): T[][] {
+  const [cell, ...others] = cells.flat();
+  if (cell === undefined || others.length > 0) return cells;
+  return placesOf(area).map((line) => line.map(() => cell));
+}
+
 /** The first sheet of a workbook while it is edited. Every change is one step, which can be taken back. */
 export default class SheetDraft {
   grid: Grid;
@@ -54,15 +61,18 @@ export default class SheetDraft {
     });
   }
 
-  /** Puts copied cells, with their formulas and formats, from one on. */
-  paste(to: Place, { area: [from, last], isCut, cells }: Copied): void {
-    const by = { row: to.row - from.row, column: to.column - from.column };
+  /** Puts copied cells, with their formulas and formats, where an area begins. */
+  paste(into: Area, { area: [from, last], isCut, cells }: Copied): void {
+    const [to] = into;
+    const isOne = cells.flat().length === 1;
     const wasCut = ({ row, column }: Place) =>
       row >= from.row && row <= last.row && column >= from.column && column <= last.column;
     this.change(() => {
-      for (const [down, line] of cells.entries()) {
+      for (const [down, line] of fill(into, cells).entries()) {
         for (const [right, cell] of line.entries()) {
           const place = { row: to.row + down, column: to.column + right };
+          const first = isOne ? place : to;
+          const by = { row: first.row - from.row, column: first.column - from.column };
           const formula = cell.formula && follow(cell.formula, by, isCut ? wasCut : undefined);
           // Its value was computed of other cells.
           this.put(place, { ...cell, ...(formula !== cell.formula && { formula, value: undefined }) });

@@ -5,7 +5,7 @@ import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
 import { writeCell } from './figures';
 import type { Axis } from './formulas';
-import { readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
+import { fill, readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
 
 const FORMATS = ['#,##0', '#,##0.00', '0%', '0.0%'];
@@ -103,8 +103,8 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     if (type === 'paste') {
       const cells = clipboardData?.getData(COPIED_CELLS);
       const copied = clipboardData?.getData('text/plain');
-      if (cells) this.change(() => draft.paste(area[0], JSON.parse(cells) as Copied));
-      else if (copied) this.change(() => draft.write(area[0], readCopied(copied)));
+      if (cells) this.change(() => draft.paste(area, JSON.parse(cells) as Copied));
+      else if (copied) this.change(() => draft.write(area[0], fill(area, readCopied(copied))));
       return;
     }
     clipboardData?.setData('text/plain', draft.copy(area));

@@ -81,16 +81,18 @@ it('lets formulas follow their cells, and takes back step by step', () => {
 it('copies formulas for their new row, and amounts with their currency', () => {
   const draft = new SheetDraft({});
   const F1 = { row: 0, column: 5 };
-  const copy = (area: Area, to: Place, isCut = false) => {
+  const copy = (area: Area, to: Place, isCut = false, last = to) => {
     const cells = draft.cellsIn(area);
     if (isCut) draft.clear(area);
-    draft.paste(to, { area, isCut, cells });
+    draft.paste([to, last], { area, isCut, cells });
   };
   const read = (row: number) =>
     draft.grid[row]!.cells.map((cell) => [cell?.formula, writeCell(cell, 'en')].filter(Boolean).join(' '));
   draft.write(A1, [['2', '4\u{A0}€', '=A1*$B$1'], ['3']]);
   copy([{ row: 0, column: 1 }, C1], { row: 1, column: 1 });
   expect(read(1)).toEqual(['3', '4\u{A0}€', 'A2*$B$1 12']);
+  copy([C1, C1], { row: 1, column: 3 }, false, { row: 2, column: 3 });
+  expect([read(1)[3], read(2)[3]]).toEqual(['B2*$B$1 16', 'B3*$B$1 0']);
   copy([C1, C1], A1);
   expect(read(0)[0]).toBe('#REF!*$B$1 #REF!');
   // What is moved goes on with the same cells, and with those that are moved along.
