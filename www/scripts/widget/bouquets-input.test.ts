@@ -1,5 +1,8 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { dialogManager } from '@classic/dialogs/dialog-manager';
+import { Qiv } from '@classic/page/controller';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { addToFilesLoaded } from '@classic/shell/io/answer';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { settings } from '@classic/shell/settings';
@@ -121,4 +124,23 @@ it('creates a source once, however often its button is pressed', async () => {
   press();
   expect(create).toHaveBeenCalledTimes(2);
   vi.unstubAllGlobals();
+});
+
+it('is the one that the server’s markup means while its view shows', async () => {
+  document.body.innerHTML = ['first', 'second']
+    .map((id) => `<div class="context"><p id="${id}"></p></div>`)
+    .join('');
+  const pickers = ['first', 'second'].map((place) => {
+    const picker = new BouquetsInput('p', 'feeds');
+    picker.build(`#${place}`);
+    return picker;
+  });
+  await vi.waitFor(() => expect(document.querySelectorAll('.bouquets-input')).toHaveLength(2));
+  const turnTo = (place: string) => {
+    for (const view of document.querySelectorAll('.context'))
+      view.classList.toggle('active_context', view.contains(find(`#${place}`)));
+    hub.fire(ClassicEvents.ON_CONTEXT_CHANGED, '', '');
+    return pickers.indexOf(Qiv.bouquets_inputs!.p!);
+  };
+  expect([turnTo('first'), turnTo('second')]).toEqual([0, 1]);
 });

@@ -2,6 +2,8 @@ import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { Qiv } from '@classic/page/controller';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { ask, change, type Actions } from '@classic/shell/io/ask';
 import { isAskedFrom } from '@classic/shell/io/transport';
 import { htmlLabel, T } from '@classic/shell/labels';
@@ -73,7 +75,12 @@ export class BouquetsInput {
     public id = 'bouquets-input',
     public name = 'bouquets-input',
   ) {
-    (Qiv.bouquets_inputs ??= {})[id] = this;
+    this.enter();
+  }
+
+  /** From now on, the server's markup means this one by the id. */
+  private enter(): void {
+    (Qiv.bouquets_inputs ??= {})[this.id] = this;
   }
 
   get collapseClass(): string {
@@ -86,6 +93,12 @@ export class BouquetsInput {
     this.anchor = anchor;
     whenPresent(anchor, (node) => {
       this.node = node;
+      // Another context may show the same form, whose picker has the same id.
+      hub.listen(
+        ClassicEvents.ON_CONTEXT_CHANGED,
+        () => node.closest('.active_context') && this.enter(),
+        ownerOf(node).signal,
+      );
       node.classList.add('bouquets-input');
       if (!this.canCollapse && !this.minimal_mode) node.append(this.buildTitle());
       node.append(
