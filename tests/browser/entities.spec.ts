@@ -204,6 +204,10 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.press('Shift+Tab');
   await keyboard.press('Shift+Tab');
   await expect(page.getByLabel('Number format')).toBeFocused();
+  await keyboard.press('Tab');
+  await keyboard.press('Control+a');
+  await keyboard.press('Delete');
+  await expect(row).toHaveText(/^\s*1\s*$/);
 });
 
 test('a figure keeps its decimal comma in French, also in an English browser', async ({ page }) => {

@@ -85,6 +85,7 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     const command = isCommand ? key.toLowerCase() : undefined;
     if (command === 'y' || (command === 'z' && shiftKey)) this.change(() => draft.redo());
     else if (command === 'z') this.change(() => draft.undo());
+    else if (command === 'a') this.grid.chooseAll();
     else if (key === 'Delete' || key === 'Backspace') this.change(() => draft.clear(this.grid.selection()));
     else if (key === 'F2') this.grid.open();
     else {

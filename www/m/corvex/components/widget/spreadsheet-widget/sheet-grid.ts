@@ -105,6 +105,13 @@ export default class SheetGrid {
     ];
   }
 
+  chooseAll(): void {
+    const { rows, columns } = this.size;
+    this.table
+      .getRanges()[0]!
+      .setBounds(this.cellAt(ORIGIN)!, this.cellAt({ row: rows - 1, column: columns - 1 })!);
+  }
+
   /** Opens the first chosen cell for the letter whose key is being pressed. It replaces what the cell holds, or goes on there. */
   typeOver(): void {
     this.isTypingOver = !this.isInterrupted;
@@ -164,6 +171,8 @@ export default class SheetGrid {
   /** An element, since the library would take a text for markup. */
   private drawCell(cell: CellComponent): HTMLElement {
     const isNumber = typeof this.draft.at(placeOf(cell))?.value === 'number';
+    // The sheet takes the keys. Who came to it backwards would find himself at its last cell.
+    cell.getElement().tabIndex = -1;
     const className = isNumber ? 'sheet-editor__number' : '';
     return Object.assign(document.createElement('div'), {
       className,
