@@ -74,8 +74,9 @@ export default class SheetDraft {
           const first = isOne ? place : to;
           const by = { row: first.row - from.row, column: first.column - from.column };
           const formula = cell.formula && follow(cell.formula, by, isCut ? wasCut : undefined);
-          // Its value was computed of other cells.
-          this.put(place, { ...cell, ...(formula !== cell.formula && { formula, value: undefined }) });
+          // A copy is computed of other cells. What was cut keeps its value, which may be another spreadsheet's.
+          const value = isCut || formula === cell.formula ? cell.value : undefined;
+          this.put(place, formula ? { ...cell, formula, value } : { ...cell });
         }
       }
     });

@@ -99,6 +99,17 @@ it('copies formulas for their new row, and amounts with their currency', () => {
   draft.write(A1, [['2', '5', '=SUM(A1:B1)+A2']]);
   copy([A1, C1], F1, true);
   expect(read(0).slice(5)).toEqual(['2', '5\u{A0}€', 'SUM(F1:G1)+A2 10']);
+  // So does what only another spreadsheet can compute. A copy of it has no value of its own.
+  const foreign = { formula: 'IF(A1>1,1,2)', value: 'yes' };
+  const moved = new SheetDraft({});
+  const area: Area = [A1, { row: 0, column: 1 }];
+  for (const isCut of [true, false]) {
+    moved.paste([C1, C1], { area, isCut, cells: [[{ value: 3 }, foreign]] });
+    expect(moved.at({ row: 0, column: 3 })).toEqual({
+      formula: 'IF(C1>1,1,2)',
+      value: isCut ? 'yes' : '#NAME?',
+    });
+  }
 });
 
 it('takes only what changes something for a step', () => {
