@@ -38,6 +38,8 @@ export default class SheetDraft {
   grid: Grid;
   private readonly past: Grid[] = [];
   private future: Grid[] = [];
+  /** The sheet as a cut has left it. */
+  private afterCut?: Grid;
 
   constructor(private readonly workbook: Workbook) {
     this.grid = gridOf(workbook);
@@ -67,7 +69,11 @@ export default class SheetDraft {
     const isOne = cells.flat().length === 1;
     const wasCut = ({ row, column }: Place) =>
       row >= from.row && row <= last.row && column >= from.column && column <= last.column;
+    // Until anything else is changed, the other formulas go with what was cut.
+    const isMoved = isCut && this.grid === this.afterCut;
     this.change(() => {
+      const way = { row: to.row - from.row, column: to.column - from.column };
+      if (isMoved) for (const cell of this.cells()) cell.formula &&= follow(cell.formula, way, wasCut);
       for (const [down, line] of fill(into, cells).entries()) {
         for (const [right, cell] of line.entries()) {
           const place = { row: to.row + down, column: to.column + right };
@@ -80,6 +86,11 @@ export default class SheetDraft {
         }
       }
     });
+  }
+
+  cut(area: Area): void {
+    this.clear(area);
+    this.afterCut = this.grid;
   }
 
   clear(area: Area): void {

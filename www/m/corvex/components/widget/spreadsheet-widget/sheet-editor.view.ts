@@ -111,7 +111,7 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     clipboardData?.setData('text/plain', draft.copy(area));
     const copied: Copied = { area, isCut: type === 'cut', cells: draft.cellsIn(area) };
     clipboardData?.setData(COPIED_CELLS, JSON.stringify(copied));
-    if (type === 'cut') this.change(() => draft.clear(area));
+    if (type === 'cut') this.change(() => draft.cut(area));
   }
 
   private tools(): Record<string, () => void> {

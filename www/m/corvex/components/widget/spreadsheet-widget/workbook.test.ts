@@ -83,7 +83,7 @@ it('copies formulas for their new row, and amounts with their currency', () => {
   const F1 = { row: 0, column: 5 };
   const copy = (area: Area, to: Place, isCut = false, last = to) => {
     const cells = draft.cellsIn(area);
-    if (isCut) draft.clear(area);
+    if (isCut) draft.cut(area);
     draft.paste([to, last], { area, isCut, cells });
   };
   const read = (row: number) =>
@@ -96,9 +96,9 @@ it('copies formulas for their new row, and amounts with their currency', () => {
   copy([C1, C1], A1);
   expect(read(0)[0]).toBe('#REF!*$B$1 #REF!');
   // What is moved goes on with the same cells, and with those that are moved along.
-  draft.write(A1, [['2', '5', '=SUM(A1:B1)+A2']]);
+  draft.write(A1, [['2', '5', '=SUM(A1:B1)+A2', '=$C1+A2']]);
   copy([A1, C1], F1, true);
-  expect(read(0).slice(5)).toEqual(['2', '5\u{A0}€', 'SUM(F1:G1)+A2 10']);
+  expect(read(0).slice(3)).toEqual(['$H1+A2 13', undefined, '2', '5\u{A0}€', 'SUM(F1:G1)+A2 10']);
   // So does what only another spreadsheet can compute. A copy of it has no value of its own.
   const foreign = { formula: 'IF(A1>1,1,2)', value: 'yes' };
   const moved = new SheetDraft({});
