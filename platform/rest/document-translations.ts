@@ -2,12 +2,19 @@ import { asText } from '../core/form';
 import { notFound, Refusal } from '../core/refusal';
 import { routes } from '../core/resource';
 import { words, type Words } from '../core/words';
+import type { CapturedDocument } from '../data/captured';
 import { textIn } from '../domain/documents';
 
 const name = 'capitalized-documents';
 
 /** French shows itself by its small words. */
 const detect = (text: string) => (/\b(le|la|les|des|une|est|dans|pour)\b/i.test(text) ? 'fr' : 'en');
+
+/** Nobody has said which language somebody's own text is in. */
+function noteLanguage(document: CapturedDocument): string {
+  if (document.lang === 'xx') document.lang = detect(`${document.title} ${document.body}`);
+  return document.lang;
+}
 
 const refuse = (code: string, title: Words, language: 'en' | 'fr') =>
   new Refusal(422, title, { code, title: title[language] });
@@ -23,6 +30,7 @@ export default routes({
   'POST /capitalized-documents/:id/translations/auto'(call) {
     const document = call.find(name);
     const target = asText(call.body.target).toLowerCase();
+    noteLanguage(document);
     if (target === (asText(call.body.source) || document.lang).toLowerCase()) {
       const title = words(
         'The document is in this language already.',
@@ -44,7 +52,6 @@ export default routes({
 
   'POST /capitalized-documents/:id/detect-language'(call) {
     const document = call.find(name);
-    if (document.lang === 'xx') document.lang = detect(`${document.title} ${document.body}`);
-    return document.lang;
+    return noteLanguage(document);
   },
 });

@@ -18,6 +18,9 @@ const hint = (call: Call) =>
   </p>`;
 
 const start = (call: Call) => js`{
+  // The answers may come while a parallel view shows, which has elements of the same names.
+  let found;
+  const settings = () => (found ??= Qiv.one('#plan_settings'));
   const { controller } = new jsonTreeView({
     id: 'tree_plan',
     jsonUrl: ${TREE},
@@ -34,16 +37,20 @@ const start = (call: Call) => js`{
     const place = { mod: 'plan', id_rubrique: controller.getSelectedIds()[0] ?? 0 };
     Qiv.getView().setContextParams(Qiv.IOTOOLS.stringifyRequest(place), true);
     const data = { ...place, action: 'settings', current_path: JSON.stringify(place) };
-    Qiv.IOTOOLS.jsonUpdate('ajax.php', { data }, '#plan_settings', true);
+    Qiv.IOTOOLS.jsonUpdate('ajax.php', { data }, settings(), true);
   };
   controller.on('list-item-select', show);
   controller.on('section-changed', ({ id }) => {
     if (controller.getSelectedIds().includes(String(id)))
-      Qiv.one('#plan_form h2')?.replaceChildren(controller.getDataNodeById(id).n);
+      settings().querySelector('h2')?.replaceChildren(controller.getDataNodeById(id).n);
   });
 }`;
 
-const SAVE = `Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: 'plan_form' } }, '#plan_saved', true)`;
+const SAVE =
+  "Qiv.IOTOOLS.jsonUpdate('ajax.php', { method: 'POST', form: { id: this.form.id } }, this.form.querySelector('[role=status]'), true)";
+
+/** Parallel views may show the settings of the same section: each form has a name of its own. */
+let forms = 0;
 
 function settings(call: Call): Html {
   const section = call.table('rubriques').get(call.asked.text('id_rubrique'));
@@ -68,17 +75,19 @@ function settings(call: Call): Html {
       ids: bouquets,
     }),
     html`<div class="section-field">
-      <div id="plan_saved" role="status"></div>
+      <div role="status"></div>
       ${buttonBar([{ label: call.say(words('Save', 'Enregistrer')), look: 'main', onclick: SAVE }])}
     </div>`,
   ];
+  const formId = `plan_form_${++forms}`;
   const hidden = {
     mod: 'plan',
     action: 'save_settings',
+    form: formId,
     id_rubrique: id,
     ...openedWith({ seeAlso, bouquets }),
   };
-  return form('plan_form', hidden, fields, true);
+  return form(formId, hidden, fields, true);
 }
 
 /** The administration of the sections that documents are filed in. */
@@ -106,8 +115,11 @@ export default {
     return {
       html: html`${call.say(words('The settings are saved.', 'Les réglages sont enregistrés.'))}`,
       // The form stays open: what is changed next is compared with what it shows now.
-      js: js`Qiv.one('#plan_form').elements.opened.value = ${openedWith(sent).opened};
-        Qiv.one('#plan_form').addEventListener('click', () => Qiv.one('#plan_saved').replaceChildren(), { once: true })`,
+      js: js`{
+        const form = document.forms[${asked.text('form')}];
+        if (form) form.elements.opened.value = ${openedWith(sent).opened};
+        form?.addEventListener('click', () => form.querySelector('[role=status]').replaceChildren(), { once: true });
+      }`,
     };
   },
 } satisfies ClassicModule;

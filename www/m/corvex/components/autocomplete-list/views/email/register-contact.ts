@@ -6,7 +6,7 @@ import '@/corvex/stores/address-book-group.store';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
-import { countFailures, whenSent } from '@/ui/core/input-guard';
+import { countFailures, whenArrived, whenSent } from '@/ui/core/input-guard';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import type { Values } from '@/ui/form/form.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
@@ -63,9 +63,12 @@ async function whenSaved(before: number, isWanted: () => boolean): Promise<boole
   let failures = before;
   // A sending may end with a question, which the user answers when he likes.
   while (!(await whenSent(failures, Infinity))) {
-    await new Promise<void>((resolve) => uiChannel.once('change:sent', () => resolve()));
-    if (!isWanted()) return false;
-    failures = countFailures();
+    // What else is sent meanwhile, such as a preview, is no next try.
+    do {
+      await new Promise<void>((resolve) => uiChannel.once('change:sent', () => setTimeout(resolve)));
+      if (!isWanted()) return false;
+      failures = countFailures();
+    } while (!whenArrived());
   }
   return true;
 }
