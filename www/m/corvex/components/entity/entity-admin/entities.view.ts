@@ -92,11 +92,17 @@ export default class EntitiesView extends EntityPageBase<Entity> {
     this.deleteSelectedEntities();
   }
 
+  initialize() {
+    super.initialize();
+    // Its dialog closes with success only once an entity's settings are saved, too: a new one is there before.
+    this.listenTo(ventChannel, Events.ENTITY_REFRESH_ENTITY_GRAPH, this._onEditSuccess);
+  }
+
   displayWizard(model: Entity): void {
     // A row holds a part of its entity, and the wizard would save the rest as empty.
     const whole = model.isNew() ? model : mainChannel.request('store:entity:getItem', { id: model.id! });
     openLate(Promise.all([loadHelper(), whole]), ([helper, entity]) =>
-      helper.displayEditWizard(entity, { success: () => this._onEditSuccess() }),
+      helper.displayEditWizard(entity),
     ).catch(console.warn);
   }
 
