@@ -49,6 +49,8 @@ const MOST_NAMED = 5;
 interface PivotTableOptions {
   records: readonly SheetRecord[];
   formats: Formats;
+  /** Of the attributes that mix some. */
+  currencies?: ReadonlyMap<string, readonly string[]>;
   rows?: readonly string[];
   cols?: readonly string[];
   rendererName?: string;
@@ -304,9 +306,14 @@ export default class PivotTableView extends View<PivotTableOptions> {
         ? amountsAsTexts(records)
         : [];
     const named = texts.slice(0, MOST_NAMED).join(' · ') + (texts.length > MOST_NAMED ? ' …' : '');
+    const currencies = isMeasured && this.options.currencies?.get(how.attribute);
+    const notes = [
+      named && t(`main:pivot.${isMeasured ? 'uncounted' : 'unsummed'}`, { values: named }),
+      currencies && t('main:pivot.currencies', { values: currencies.join(' · ') }),
+    ].filter(Boolean);
     const note = this.el.querySelector<HTMLElement>('.pivot__uncounted')!;
-    note.hidden = texts.length === 0;
-    note.textContent = t(`main:pivot.${isMeasured ? 'uncounted' : 'unsummed'}`, { values: named });
+    note.hidden = notes.length === 0;
+    note.textContent = notes.join('\n');
   }
 }
 

@@ -127,14 +127,24 @@ export function withNames({ sheets }: Workbook) {
   return { rows: head ? [{ ...head, cells: named }, ...rows] : [] };
 }
 
-/** The formats of the columns, by their names. */
-export function formatsOf(workbook: Workbook): ReadonlyMap<string, string> {
+/** What can be told of the columns, by their names. */
+function tellColumns<T>(workbook: Workbook, tell: (cells: Cell[]) => T | undefined): ReadonlyMap<string, T> {
   const [head, ...rows] = withNames(workbook).rows;
   const cells = rows.flatMap((row) => row.cells ?? []);
   return new Map(
     (head?.cells ?? []).flatMap(({ index, value }) => {
-      const format = formatOf(cells.filter((cell) => cell.index === index));
-      return value && format ? [[String(value), format]] : [];
+      const told = tell(cells.filter((cell) => cell.index === index));
+      return value && told ? [[String(value), told]] : [];
     }),
   );
 }
+
+export const formatsOf = (workbook: Workbook) => tellColumns(workbook, formatOf);
+
+/** The signs of those that hold amounts in several currencies. */
+export const currenciesOf = (workbook: Workbook) =>
+  tellColumns(workbook, (cells) => {
+    const amounts = cells.filter(({ value }) => typeof value === 'number');
+    const signs = new Set(amounts.flatMap(({ format }) => format?.match(/\p{Sc}/u)?.[0] ?? []));
+    return signs.size > 1 ? [...signs] : undefined;
+  });

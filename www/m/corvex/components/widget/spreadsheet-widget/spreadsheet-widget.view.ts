@@ -6,7 +6,7 @@ import { normalizeSheet, smartConf } from '@/lib/helpers/pivotator';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
-import { formatsOf, readWorkbook, withNames, writeCell } from './figures';
+import { currenciesOf, formatsOf, readWorkbook, withNames, writeCell } from './figures';
 import { gridOf, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
 
 const LARGEST_SCALE = 2;
@@ -73,6 +73,7 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
         new PivotTableView({
           records,
           formats: formatsOf(this.workbook),
+          currencies: currenciesOf(this.workbook),
           ...sides,
           rendererName: 'Table',
           widgetId: this.model.id!,

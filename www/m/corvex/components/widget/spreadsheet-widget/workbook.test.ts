@@ -1,5 +1,13 @@
 import { expect, it } from 'vitest';
-import { formatsOf, readInput, readWorkbook, withNames, writeCell, writeInput } from './figures';
+import {
+  currenciesOf,
+  formatsOf,
+  readInput,
+  readWorkbook,
+  withNames,
+  writeCell,
+  writeInput,
+} from './figures';
 import { shift, type Place } from './formulas';
 import SheetDraft, { readCopied, type Area } from './sheet-draft';
 
@@ -184,6 +192,17 @@ it.each([
   const draft = new SheetDraft({});
   draft.write(A1, [['Part'], ...texts.map((text) => [text])]);
   expect(formatsOf(draft.toWorkbook()).get('Part')).toBe(format);
+});
+
+it('names the currencies that a column mixes', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [
+    ['Rent', 'Price', 'Part'],
+    ['£80', '5 €', '4%'],
+    ['100 €', '6', '3 €'],
+    ['€60', '$ 7 or 8'],
+  ]);
+  expect([...currenciesOf(draft.toWorkbook())]).toEqual([['Rent', ['£', '€']]]);
 });
 
 it('reads stored texts as the numbers that they are in every language', () => {
