@@ -121,16 +121,17 @@ export class GisGeoCoding extends Gis {
     if (position) this.placeMark(position, []);
     if (position && !name) void this.reversegeocode(position);
     if (name && !position) void this.geocode(name);
-    this.map!.onClick((clicked) => this.pick(clicked));
+    this.map!.onClick((clicked) => this.waitFor(this.reversegeocode(clicked)));
     for (const selector of [this.longAnchor, this.latAnchor])
       fieldOf(selector)?.addEventListener('change', () => this.showTyped(), { signal: owner.signal });
     const element = fieldOf(this.latAnchor);
     if (element) owner.onEnd(offerTyped({ element, take: () => this.picking }));
-    if (hasGeocoder()) addPlaceSearch(this.map!, owner, (place) => this.showPlace(place, [place]));
+    if (!hasGeocoder()) return;
+    const choose = (place: FoundPlace) => this.showPlace(place, [place]);
+    addPlaceSearch(this.map!, owner, choose, (take) => this.waitFor(take(this.beginLookup())));
   }
 
-  private pick(position: Position): void {
-    const picking = this.reversegeocode(position);
+  private waitFor(picking: Promise<boolean>): void {
     this.picking = picking;
     void picking.then(() => {
       if (this.picking === picking) this.picking = undefined;
@@ -155,13 +156,19 @@ export class GisGeoCoding extends Gis {
     this.map?.setCenter(location, Math.max(FOUND_ZOOM, this.map.getZoom()));
   }
 
-  /** The places found; no answer when nobody waits for them any more, such as somebody who has typed the position since. */
-  private async find(what: string | Position): Promise<FoundPlace[] | undefined> {
+  /** Nobody waits for a lookup any more once another has begun, or the position has been typed. */
+  private beginLookup(): () => boolean {
     const lookup = ++this.lookups;
     const position = () => `${read(this.longAnchor)} ${read(this.latAnchor)}`;
     const former = position();
+    return () => lookup === this.lookups && this.map !== null && position() === former;
+  }
+
+  /** The places found; no answer when nobody waits for them any more. */
+  private async find(what: string | Position): Promise<FoundPlace[] | undefined> {
+    const isWanted = this.beginLookup();
     const answer: GeocoderAnswer = await lookUp(what, settings.QIV_GEOCODER_LANGUAGE ?? 'fr');
-    if (lookup !== this.lookups || !this.map || position() !== former) return undefined;
+    if (!isWanted()) return undefined;
     const isFound = answer.results.length > 0;
     this.tell(isFound ? '' : T(hasFailed(answer) ? 'geo_lookup_failed' : 'geo_no_place'));
     if (!isFound) Qiv.log(`Geocode was unsuccessful due to: ${answer.status}`);

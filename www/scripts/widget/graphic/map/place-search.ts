@@ -13,8 +13,19 @@ async function search(text: string): Promise<FoundPlace[] | undefined> {
   return answer.results;
 }
 
-/** Puts a field on a map in which places are found by their names. */
-export function addPlaceSearch(map: ServiceMap, owner: Owner, choose: (place: FoundPlace) => void) {
+/** Takes the best place, if it is still wanted once it is found. The answer tells whether there is one. */
+type TakeBest = (isWanted: () => boolean) => Promise<boolean>;
+
+/**
+ * Puts a field on a map in which places are found by their names. Whoever has something to say to a lookup that is under way
+ * runs it himself.
+ */
+export function addPlaceSearch(
+  map: ServiceMap,
+  owner: Owner,
+  choose: (place: FoundPlace) => void,
+  lookBest: (take: TakeBest) => void = (take) => void take(() => true),
+) {
   const label = T('geo_find_place');
   const box = createNode(
     html`<div class="gis-map__search print-hide" data-no-input>
@@ -44,13 +55,20 @@ export function addPlaceSearch(map: ServiceMap, owner: Owner, choose: (place: Fo
   });
   owner.onEnd(() => suggestions.destroy());
   // Enter before the list is there takes the best place, and sends neither the form nor the dialog around the map.
-  input.addEventListener('keydown', async (event) => {
+  const takeBest: TakeBest = async (isWanted) => {
+    const text = input.value;
+    const [best] = (await search(text).catch(() => undefined)) ?? [];
+    // Of two names the later one counts.
+    if (owner.hasEnded || input.value !== text || !isWanted()) return true;
+    if (best) pick(best);
+    else input.dispatchEvent(new Event('input'));
+    return best !== undefined;
+  };
+  input.addEventListener('keydown', (event) => {
     if (event.key !== 'Enter') return;
     event.preventDefault();
     event.stopPropagation();
-    const [best] = (await search(input.value).catch(() => undefined)) ?? [];
-    if (best && !owner.hasEnded) pick(best);
-    else input.dispatchEvent(new Event('input'));
+    lookBest(takeBest);
   });
   return input;
 }
