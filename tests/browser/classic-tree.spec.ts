@@ -85,6 +85,20 @@ test('a section is added, renamed and deleted; a refused name stays to be mended
   await expect(page.getByText('Choose a section in the tree')).toBeVisible();
 });
 
+test('a section that is renamed in one parallel view leaves the other its own settings', async ({ page }) => {
+  await open(page, '/index.php?mod=plan&id_rubrique=1');
+  const view = page.locator('.active_context');
+  await expect(entry(page, 'Energy')).toBeVisible();
+  await button(page, 'Open another view').click();
+  await view.getByRole('button', { name: 'Rename the section' }).click();
+  await page.keyboard.type('Power\n');
+  await expect(view.getByRole('heading', { name: 'Power' })).toBeVisible();
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(view.getByRole('heading', { name: 'Power' })).toBeVisible();
+  await view.getByRole('treeitem', { name: 'Health', exact: true }).locator('> .tree__row').click();
+  await expect(view.getByRole('heading', { name: 'Health' })).toBeVisible();
+});
+
 test('a form takes sections from the dialog and bouquets from the picker', async ({ page }) => {
   await open(page);
   await row(page, 'Energy').click();

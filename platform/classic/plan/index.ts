@@ -18,10 +18,7 @@ const hint = (call: Call) =>
   </p>`;
 
 const start = (call: Call) => js`{
-  // The answers may come while a parallel view shows, which has elements of the same names.
-  let found;
-  const settings = () => (found ??= Qiv.one('#plan_settings'));
-  const { controller } = new jsonTreeView({
+  const tree = new jsonTreeView({
     id: 'tree_plan',
     jsonUrl: ${TREE},
     mainLabel: ${label(call, 'main_tree_label')},
@@ -33,6 +30,9 @@ const start = (call: Call) => js`{
     values: ${call.asked.list('id_rubrique')},
     onBuildLink: () => 'treeNodeClickController(this)',
   });
+  const { controller } = tree;
+  // A parallel view may show meanwhile, which has elements of the same names.
+  const settings = () => tree.element.closest('.classic-explorer').querySelector('#plan_settings');
   const show = () => {
     const place = { mod: 'plan', id_rubrique: controller.getSelectedIds()[0] ?? 0 };
     Qiv.getView().setContextParams(Qiv.IOTOOLS.stringifyRequest(place), true);
