@@ -99,6 +99,26 @@ test('a section that is renamed in one parallel view leaves the other its own se
   await expect(view.getByRole('heading', { name: 'Health' })).toBeVisible();
 });
 
+test('a tree that comes while another view shows its like is there on the way back', async ({
+  page,
+  fail,
+}) => {
+  await open(page, '/index.php?mod=diff');
+  await button(page, 'Open another view').click();
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await fail({ path: '^/mod.php', delay: 1500 });
+  const openPlan = () => page.evaluate("Qiv.getView().requestContent('mod=plan')");
+  const asked = page.waitForRequest(/mod\.php/);
+  await openPlan();
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await openPlan();
+  const section = page.locator('.active_context').getByRole('treeitem', { name: 'Energy', exact: true });
+  await expect(section).toBeVisible();
+  await (await asked).response();
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(section).toBeVisible();
+});
+
 test('a form takes sections from the dialog and bouquets from the picker', async ({ page }) => {
   await open(page);
   await row(page, 'Energy').click();

@@ -140,8 +140,8 @@ export function loadPanes(
     const left = position === 'both' ? renewOwner(panes.left) : undefined;
     if (left) showWaiting(panes.left);
     try {
-      const answer = await fetchAnswer('mod.php?', `pos=${position}&${query}`, { signal });
-      await untilActive(pane, signal);
+      const whenReady = () => untilActive(pane, signal);
+      const answer = await fetchAnswer('mod.php?', `pos=${position}&${query}`, { signal, whenReady });
       if (left && !left.hasEnded) {
         showFragment(panes.left, serverHtml(answer.left ?? ''));
         showEntry(panes.left, pressedAt);

@@ -73,6 +73,8 @@ function decode(text: string): JsonAnswer | undefined {
 export interface AnswerSteps {
   /** Asked before anything of the answer runs: a newer one may have taken its place. */
   isWanted?(answer: JsonAnswer): boolean;
+  /** What the answer's script has to wait for, if anything. */
+  whenReady?(): Promise<void> | undefined;
   success(answer: JsonAnswer): void;
   failure(failure: RequestFailure): void;
 }
@@ -96,10 +98,15 @@ export function processAnswer(response: IoResponse, steps: AnswerSteps): void {
     steps.success(answer);
     if (answer.YUIParam?.base_url) pageState.baseUrl = answer.YUIParam.base_url;
   };
+  const finishWhenReady = () => {
+    const wait = steps.whenReady?.();
+    if (wait) void wait.then(finish);
+    else finish();
+  };
   const files = getFilesToLoad(answer.jsFiles);
   // Without a wait, so that a request that blocks has its answer when it returns.
-  if (files.length === 0) return finish();
-  Promise.all(files.map(loadScriptFile)).then(finish, (error: unknown) => {
+  if (files.length === 0) return finishWhenReady();
+  Promise.all(files.map(loadScriptFile)).then(finishWhenReady, (error: unknown) => {
     console.warn(error);
     steps.failure(new RequestFailure('unreachable', { ...response, status: 0 }));
   });

@@ -43,12 +43,14 @@ export function fetchAnswer<Payload = object>(
     signal,
     changes,
     needs,
+    whenReady,
     ...options
   }: AskOptions & {
     /** It reaches the server whatever becomes of its owner. */
     changes?: boolean;
     /** The part of an answer without which it counts as unreadable. */
     needs?: (answer: Answer<Payload>) => unknown;
+    whenReady?: () => Promise<void> | undefined;
   } = {},
 ): Promise<Answer<Payload>> {
   const wait = new Owner();
@@ -62,6 +64,7 @@ export function fetchAnswer<Payload = object>(
       { method: 'POST', ...options, changes, data },
       {
         isWanted: () => !signal?.aborted,
+        whenReady,
         success(given) {
           const answer = { ...given, YUIParam: given.YUIParam ?? {} } as Answer<Payload>;
           if (needs && needs(answer) == null) reject(new RequestFailure('unreadable', transaction));
