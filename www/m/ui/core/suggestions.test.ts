@@ -175,3 +175,36 @@ it('says of a name that it is chosen already, and holds a form back that is sent
   expect([chosen, refuse.mock.calls]).toEqual([['Hugo', 'Humaira'], [['Hug', true]]]);
   list.destroy();
 });
+
+it('Enter takes no item of an earlier text that doesn’t suit the present one', async () => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<input>';
+  const input = document.querySelector('input')!;
+  const all = ['Bordeaux', 'Boston', 'Oslo'];
+  const search = (text: string) =>
+    new Promise<string[]>((resolve) =>
+      setTimeout(
+        resolve,
+        600,
+        all.filter((name) => name.startsWith(text)),
+      ),
+    );
+  const pick = vi.fn();
+  const list = new Suggestions(input, { search, labelOf: String, pick, takesFirst: true });
+  const type = (value: string) => {
+    input.value = value;
+    input.dispatchEvent(new Event('input'));
+  };
+  const enter = () => input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }));
+  input.focus();
+  for (const typed of ['Boston', 'Oslo', 'Bo']) {
+    type('Bo');
+    await vi.runAllTimersAsync();
+    type(typed);
+    // What nothing is known of yet is for whoever else hears the key.
+    expect(enter()).toBe(typed === 'Oslo');
+  }
+  expect(pick.mock.calls.flat()).toEqual(['Boston', 'Bordeaux']);
+  vi.useRealTimers();
+  list.destroy();
+});

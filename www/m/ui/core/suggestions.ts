@@ -90,6 +90,7 @@ export default class Suggestions<T> {
     const onInput = () => {
       this.hasTyped = true;
       this.unknown = undefined;
+      if (this.release) this.setActive(this.options.takesFirst ? this.firstOf(input.value) : -1);
       this.offer();
     };
     input.addEventListener('input', onInput, { signal });
@@ -125,6 +126,13 @@ export default class Suggestions<T> {
     });
   }
 
+  /** Until the next answer, the list is that of an earlier text: Enter takes only what suits this one, too. */
+  private firstOf(text: string): number {
+    // A comment may end with a mention.
+    const typed = foldText(text.split('@').at(-1)!.trim());
+    return this.found.findIndex((item) => typed && foldText(this.options.labelOf(item)).includes(typed));
+  }
+
   /** A refusal may have led back to the input, without its list. */
   private offer(): void {
     this.hasLeft = false;
@@ -158,6 +166,8 @@ export default class Suggestions<T> {
   private onKey(event: KeyboardEvent): void {
     const { active } = this;
     if (event.key === 'Enter' && active < 0) this.pickLabelled();
+    // The list is that of an earlier text, and has nothing for this one: Enter counts as before there is a list.
+    if (event.key === 'Enter' && active < 0 && this.options.takesFirst) this.hide();
     if (!this.release) {
       // What is entered or given up needs no suggestions any more.
       if (event.key === 'Enter' || event.key === 'Escape') this.close();

@@ -114,8 +114,12 @@ function formatOf(cells: readonly Cell[]): string | undefined {
   if (!units.has('%')) units.delete('');
   const format = numbers.find((cell) => unitOf(cell.format))?.format;
   if (!format || units.size > 1 || !isKnownFormat(format)) return undefined;
-  const decimals = numbers.map((cell) =>
-    cell.format ? decimalsIn(cell.format) : Number.isInteger(cell.value) ? 0 : 2,
+  const decimals = cells.map((cell) =>
+    cell.format
+      ? decimalsIn(cell.format)
+      : typeof cell.value !== 'number' || Number.isInteger(cell.value)
+        ? 0
+        : 2,
   );
   return widen(format, Math.max(...decimals), numbers.some(hasGroups));
 }
