@@ -112,7 +112,7 @@ it('renames pages, and deletes them after a question', async () => {
   el.querySelector<HTMLElement>('.js-name')!.click();
   const input = el.querySelector('input')!;
   input.value = 'Figures';
-  input.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+  input.blur();
   expect([collection.at(0)!.get('name'), el.textContent]).toEqual([
     'Figures',
     expect.stringContaining('Figures'),
