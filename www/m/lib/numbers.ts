@@ -35,3 +35,6 @@ export const formatAmount = (value: number, language?: string) => write(value, '
 /** A part of 1 as a percentage, in a language's notation. */
 export const formatShare = (part: number, language?: string, decimals = 1) =>
   write(part, 'percent', decimals, language);
+
+/** A typed number as the server reads it: with a point, and with the keyboard's minus in place of the printed one. */
+export const plainDecimal = (text: string) => text.trim().replace(',', '.').replace('−', '-');

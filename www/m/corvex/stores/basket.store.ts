@@ -1,26 +1,20 @@
 import Baskets from '@/corvex/collections/baskets.coll';
 import Basket from '@/corvex/models/basket.model';
 import { restUrl, type Id } from '@/lib/mvc';
-import Store, {
-  step,
-  type ItemRequest,
-  type StoreAnswers,
-  type StorePromise,
-  type StoreRequest,
-} from './store';
+import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 export class BasketStore extends Store<Basket, Baskets> {
   static model = Basket;
   static collection = Baskets;
 
   create(request: ItemRequest<Basket>): StorePromise<Basket> {
-    return this.createOnce(request, Basket.knownIds(), async ({ sent, known }) => {
-      const present = await step<Baskets>((quietly) => this.getCollection({ useCache: false, ...quietly }));
+    return this.createOnce(request, Basket.knownIds(), ({ sent, known }) => {
       const { name }: { name?: string } = sent;
       // Nobody has used it yet.
-      return present.find(
-        (basket) =>
-          !known.has(String(basket.id)) && basket.get('name') === name && !basket.get('articlesCount'),
+      return this.findNew(
+        new Baskets(),
+        known,
+        (basket) => basket.get('name') === name && !basket.get('articlesCount'),
       );
     });
   }

@@ -3,7 +3,6 @@ import Rule from '@/corvex/models/rule.model';
 import { Consts } from '@/consts';
 import { isRecord, restUrl, type Id } from '@/lib/mvc';
 import Store, {
-  step,
   type FailedResponse,
   type ItemRequest,
   type StoreAnswers,
@@ -38,14 +37,11 @@ export class RuleStore extends Store<Rule, Rules> {
   static contextName = Consts.TYPE_RULE;
 
   create(request: ItemRequest<Rule>): StorePromise<Rule> {
-    return this.createOnce(request, Rule.knownIds(), async ({ sent, known }) => {
+    return this.createOnce(request, Rule.knownIds(), ({ sent, known }) => {
       const { name, scenario: scenarioId }: { name?: string; scenario?: Id } = sent;
       // The rules of other scenarios are no more known than a new one.
       const which = scenarioId ? { scenarioId } : { only_documents: true };
-      const present = await step<Rules>((quietly) =>
-        this.getCollection({ ...which, useCache: false, ...quietly }),
-      );
-      return present.find((rule) => !known.has(String(rule.id)) && rule.get('name') === name);
+      return this.findNew(new Rules([], which), known, (rule) => rule.get('name') === name);
     });
   }
 

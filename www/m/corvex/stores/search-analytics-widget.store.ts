@@ -1,7 +1,7 @@
 import Widgets from '@/corvex/collections/search-analytics/analytics-widget.coll';
 import Widget from '@/corvex/models/search-analytics/analytics-widget.model';
 import type { Id } from '@/lib/mvc';
-import Store, { step, type ItemRequest, type StoreAnswers, type StorePromise } from './store';
+import Store, { type ItemRequest, type StoreAnswers, type StorePromise } from './store';
 
 /** The tables and charts of a search's statistics. */
 export class SearchAnalyticsWidgetStore extends Store<Widget, Widgets> {
@@ -11,10 +11,9 @@ export class SearchAnalyticsWidgetStore extends Store<Widget, Widgets> {
   create(request: ItemRequest<Widget>): StorePromise<Widget> {
     // All new ones are alike: whoever has seen one that had arrived wants another.
     const known = Widget.knownIds();
-    return this.createOnce(request, known, async ({ sent }) => {
+    return this.createOnce(request, known, ({ sent }) => {
       const { analytic }: { analytic?: Id } = sent;
-      const present = await step<Widgets>((quietly) => this.getCollection({ useCache: false, ...quietly }));
-      return present.find((view) => !known.has(String(view.id)) && view.get('analytic')?.id === analytic);
+      return this.findNew(new Widgets(), known, (view) => view.get('analytic')?.id === analytic);
     });
   }
 

@@ -220,11 +220,20 @@ export default abstract class Store<
   }
 
   /** What has come to a list since, under the name that was sent. */
-  private async findNamed(list: C, { sent, known }: Trial): Promise<M | undefined> {
-    const { name } = sent as { name?: string };
+  private findNamed(list: C, { sent, known }: Trial): Promise<M | undefined> {
     const present = new (list.constructor as new (models: never[], options?: object) => C)([], list.options);
-    await step<C>((quietly) => this.getList(present, { all: true, useCache: false, ...quietly }));
-    return present.find((item) => !known.has(String(item.id)) && item.get('name') === name) as M | undefined;
+    const { name } = sent as { name?: string };
+    return this.findNew(present, known, (item) => item.get('name') === name);
+  }
+
+  /** What has come to the server since, and is what was sent. The list is read for it. */
+  protected async findNew(
+    list: C,
+    known: Trial['known'],
+    isSent: (item: M) => boolean,
+  ): Promise<M | undefined> {
+    await step<C>((quietly) => this.getList(list, { all: true, useCache: false, ...quietly }));
+    return (list.models as M[]).find((item) => !known.has(String(item.id)) && isSent(item));
   }
 
   getCollection(request: ListRequest<C> = {} as ListRequest<C>): StorePromise<C> {

@@ -6,11 +6,12 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { takeThenRead } from '@classic/shell/guarded-forms';
 import { byId } from '@classic/shell/nodes';
 import { html, serverHtml, type Html } from '@/lib/html';
+import { plainDecimal } from '@/lib/numbers';
 import { ask } from '@/lib/server';
 import { holdFor } from '@/ui/core/hold';
 import { returnToOpener, submitFile } from './editor';
 import { fieldOf, fieldsOf, FORM, getContext, getForm, sendChange, setField } from './page';
-import { checkCoordinate, cleanPlaceName, isCoefficient, plainDecimal } from './values';
+import { checkCoordinate, cleanPlaceName, isCoefficient } from './values';
 
 /** What still names a term. */
 interface TermUses {

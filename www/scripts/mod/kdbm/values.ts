@@ -1,7 +1,6 @@
-const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)$/;
+import { plainDecimal } from '@/lib/numbers';
 
-/** As the server reads it: with a point, and with the keyboard's minus in place of the printed one. */
-export const plainDecimal = (text: string) => text.trim().replace(',', '.').replace('−', '-');
+const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)$/;
 
 /** A number with a point or a comma. What is more than that is no number. */
 const readDecimal = (text: string) =>

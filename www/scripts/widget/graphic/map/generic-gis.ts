@@ -6,6 +6,7 @@ import { widgetManager } from '@classic/shell/widget-manager';
 import { trace } from '@classic/widget/lab/trace';
 import type { FilterOperator } from '@classic/widget/lab/value-filter';
 import { Html, html } from '@/lib/html';
+import { plainDecimal } from '@/lib/numbers';
 import { EDGES, roundDegrees, type Area, type Position } from './geography';
 import { mergePoints, spreadPoints, type MarkerPoint } from './marker-points';
 
@@ -126,7 +127,7 @@ export class GenericGis {
   /** The area of the form, when that is whole. */
   getBounds(): Area | false {
     const read = (edge: Edge) =>
-      Number.parseFloat(this.find<HTMLInputElement>(edge[0]!)?.value.replace(',', '.') ?? '');
+      Number.parseFloat(plainDecimal(this.find<HTMLInputElement>(edge[0]!)?.value ?? ''));
     const area = { north: read('north'), south: read('south'), east: read('east'), west: read('west') };
     return Object.values(area).every(Number.isFinite) && area;
   }

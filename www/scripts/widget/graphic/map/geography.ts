@@ -1,3 +1,5 @@
+import { plainDecimal } from '@/lib/numbers';
+
 /** In degrees. */
 export interface Position {
   lat: number;
@@ -46,7 +48,7 @@ export const middleOf = ({ north, south, east, west }: Area): Position => ({
 /** A position from what the server or a form gives; none where a coordinate is missing. */
 export function readPosition(latitude: unknown, longitude: unknown): Position | undefined {
   const [lat, lng] = [latitude, longitude].map((value) =>
-    typeof value === 'string' ? Number.parseFloat(value.replace(',', '.').replace('−', '-')) : value,
+    typeof value === 'string' ? Number.parseFloat(plainDecimal(value)) : value,
   );
   return typeof lat === 'number' && typeof lng === 'number' && Number.isFinite(lat + lng)
     ? { lat, lng }

@@ -216,6 +216,7 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
       config.display_date_article || config.display_date_publish || config.display_date_capitalize;
     const sourceLabel = model.getForDisplay('sourceLabel');
     const domain = model.getForDisplay('domain');
+    const isSynthesis = attributes.docType === Consts.TYPE_SYNTHESIS;
     const fields = { ...this.getDisplayedFields(config), ...pickFlags(attributes) };
     const dateToDisplay = Boolean(hasDate) && displayDocDateByType(displayDate, model);
     const displaySource = Boolean(fields.displaySource && sourceLabel);
@@ -241,7 +242,8 @@ export default class ArticleGeneric<O extends ArticleOptions = ArticleOptions> e
       attachmentCount: model.getAttachmentCount(),
       synthesisCount: Number.parseInt(String(attributes.nbAnnexes), 10) || 0,
       summary: this.cutSummary(textOf(model.get('summary'))),
-      annexClass: attributes.docType === Consts.TYPE_SYNTHESIS ? 'doc-text-inv' : 'lightbulb',
+      annexClass: isSynthesis ? 'doc-text-inv' : 'lightbulb',
+      isSynthesis,
       display_nbReaders,
       nbReaders: attributes.nbReaders ?? 0,
       articleIndex: articleIndex === undefined ? undefined : articleIndex + 1,

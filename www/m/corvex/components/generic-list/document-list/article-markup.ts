@@ -40,6 +40,7 @@ export interface ArticleData extends DisplayedFields {
   attachmentCount: number;
   synthesisCount: number;
   annexClass: string;
+  isSynthesis: boolean;
   display_nbReaders?: boolean;
   nbReaders: number;
   /** The rank, from 1. */
@@ -81,7 +82,7 @@ export function drawArticle(data: ArticleData, isDuplicate = false): Html {
         ${data.displayStatus && html`<span class="doclist-item__status">${t(`diff:diff_${data.status}`)}</span>`}
         ${data.displayRelevance && data.relevance && displayStars(data.relevance)}
         ${count('attach', 'attachments', data.attachmentCount)}
-        ${count(data.annexClass, data.annexClass === 'lightbulb' ? 'syntheses' : 'cited', data.synthesisCount)}
+        ${count(data.annexClass, data.isSynthesis ? 'cited' : 'syntheses', data.synthesisCount)}
         ${data.displayDiscussion && count('chat', 'comments', data.commentsCount)}
         ${
           data.displayPermalink &&
