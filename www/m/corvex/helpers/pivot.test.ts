@@ -38,6 +38,16 @@ it.each([
   });
 });
 
+it('counts what sums up others in no total', () => {
+  const total = { Country: 'Total', Sales: 19 };
+  const sales = { method: 'sum', attribute: 'Sales' } as const;
+  expect(pivot([...records, total], ['Country'], [], sales, new Set([total]))).toMatchObject({
+    cells: [[16], [3], [19]],
+    columnTotals: [19],
+    total: 19,
+  });
+});
+
 it('puts values in their order, numbers by their size', () => {
   const values = ['Spain', 0.4, 10, 'B10', 0.125, '', -3, 'B9', -5];
   const sorted = valuesOf(

@@ -110,14 +110,19 @@ function measure(records: readonly SheetRecord[], how: Measure): Figure {
   return values.length > 0 ? METHODS[how.method](values) : null;
 }
 
-/** Sets the values of some attributes against those of others. */
+/**
+ * Sets the values of some attributes against those of others. `summaries` are the records that sum up others, as a typed
+ * "Total" does: they have their own figures, and would count twice in the totals.
+ */
 export function pivot(
   records: readonly SheetRecord[],
   rowAttributes: readonly string[],
   columnAttributes: readonly string[],
   how: Measure,
+  summaries: ReadonlySet<SheetRecord> = new Set(),
 ): Pivot {
-  const whole = how.method === 'share' ? measure(records, how) : 1;
+  const counted = (all: readonly SheetRecord[]) => all.filter((record) => !summaries.has(record));
+  const whole = how.method === 'share' ? measure(counted(records), how) : 1;
   const figure = (part: readonly SheetRecord[] = []) => {
     const value = measure(part, how);
     return value === null || !whole ? null : value / whole;
@@ -132,8 +137,8 @@ export function pivot(
       return columns.map(([key]) => figure(parts.get(key)?.records));
     }),
     rowTotals: rows.map((row) => figure(row.records)),
-    columnTotals: columns.map(([, column]) => figure(column.records)),
-    total: figure(records),
+    columnTotals: columns.map(([, column]) => figure(counted(column.records))),
+    total: figure(counted(records)),
   };
 }
 

@@ -51,6 +51,8 @@ interface PivotTableOptions {
   formats: Formats;
   /** Of the attributes that mix some. */
   currencies?: ReadonlyMap<string, readonly string[]>;
+  /** The records that sum up others. */
+  summaries?: ReadonlySet<SheetRecord>;
   rows?: readonly string[];
   cols?: readonly string[];
   rendererName?: string;
@@ -81,6 +83,8 @@ export default class PivotTableView extends View<PivotTableOptions> {
   declare private result?: Pivot;
   /** Whether the places of the attributes show. */
   declare private isArranged: boolean;
+  /** What everybody sees who hasn't chosen anything. */
+  declare private firstChoices: string;
 
   initialize() {
     const { records, rows = [], cols = [], rendererName = 'Table' } = this.options;
@@ -97,6 +101,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
       0,
       this.measures.findIndex((how) => how.method === 'sum' && unused.includes(how.attribute)),
     );
+    this.firstChoices = this.writeChoices();
     const look = readLook<Look>(this.lookName());
     // Somebody may have changed the table meanwhile.
     const placed = Object.values(look?.zones ?? {}).flat();
@@ -157,6 +162,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
         )}
         <fieldset class="pivot__values" hidden></fieldset>
       </div>
+      <p class="text-caption print-hide pivot__own">${t('main:pivot.own')}</p>
       <div class="pivot__result" tabindex="0" role="group" aria-label="${t('main:pivot.result')}"></div>
       <p class="text-caption pivot__uncounted" hidden></p>`;
   }
@@ -173,6 +179,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
     for (const zone of this.el.querySelectorAll<HTMLElement>('[data-zone]'))
       this.own(Sortable.create(zone, options), zone.dataset.zone);
     this.markFiltered();
+    this.showWhose();
   }
 
   onDomRefresh() {
@@ -245,11 +252,26 @@ export default class PivotTableView extends View<PivotTableOptions> {
     return `pivot ${this.options.widgetId} by columns`;
   }
 
-  private keepLook(): void {
-    const { zones, renderer, isArranged } = this;
+  private choices() {
+    const { zones, renderer } = this;
     const measure = this.measures[this.chosen]!;
     const leftOut = Array.from(this.leftOut, ([name, values]): Look['leftOut'][0] => [name, [...values]]);
-    noteLook(this.lookName(), { zones, measure, renderer, leftOut, isArranged } satisfies Look);
+    return { zones, measure, renderer, leftOut: leftOut.filter(([, values]) => values.length > 0) };
+  }
+
+  private writeChoices(): string {
+    return JSON.stringify(this.choices());
+  }
+
+  private keepLook(): void {
+    noteLook(this.lookName(), { ...this.choices(), isArranged: this.isArranged } satisfies Look);
+    this.showWhose();
+  }
+
+  /** Whoever has made the table might think that he arranges it for its readers. */
+  private showWhose(): void {
+    const isOwn = this.isArranged || this.writeChoices() !== this.firstChoices;
+    this.el.querySelector<HTMLElement>('.pivot__own')!.hidden = !isOwn;
   }
 
   private markFiltered(): void {
@@ -269,7 +291,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
     const kept = this.records.filter(
       (record) => !filters.some(([name, values]) => values.has(textOf(record, name))),
     );
-    const result = pivot(kept, rows, cols, how);
+    const result = pivot(kept, rows, cols, how, this.options.summaries);
     this.result = result;
     this.showUncounted(kept, how);
     const { widgetId, formats } = this.options;

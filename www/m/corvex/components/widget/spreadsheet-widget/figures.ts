@@ -1,5 +1,6 @@
 import { isKnownFormat, isPercentFormat, writeDigits, writeFormatted } from '@/corvex/helpers/sheet-numbers';
 import { currentLanguage } from '@/lib/i18n';
+import { columnName } from './formulas';
 import type { Cell, Workbook } from './workbook';
 
 /* Between what a cell holds and what people type and read. */
@@ -152,3 +153,24 @@ export const currenciesOf = (workbook: Workbook) =>
     const signs = new Set(amounts.flatMap(({ format }) => format?.match(/\p{Sc}/u)?.[0] ?? []));
     return signs.size > 1 ? [...signs] : undefined;
   });
+
+const SUM_NAME = /\btota|^(?:ensemble|somme?|summe)\b/i;
+
+/** The rows below the first one that sum up others, by their numbers from 0: their formulas or their names say so. */
+export function summariesOf({ sheets }: Workbook): number[] {
+  const sums = new Map<number | undefined, number>();
+  return (sheets?.[0]?.rows ?? []).slice(1).flatMap(({ cells = [] }, row) => {
+    const isNamed = cells.some(({ value }) => typeof value === 'string' && SUM_NAME.test(value.trim()));
+    const numbers = cells.filter(({ value }) => typeof value === 'number');
+    const isSummary = numbers.some(({ index = 0, value, formula = '' }) => {
+      const name = String.raw`(?<![A-Z])${columnName(index)}\d+`;
+      if (new RegExp(`${name}:${name}`, 'i').test(formula.replaceAll('$', ''))) return true;
+      const sum = sums.get(index);
+      // A typed sum may be rounded.
+      return isNamed && Boolean(sum) && Math.abs(Number(value) / sum! - 1) < 0.01;
+    });
+    if (isSummary) return [row];
+    for (const { index, value } of numbers) sums.set(index, (sums.get(index) ?? 0) + Number(value));
+    return [];
+  });
+}

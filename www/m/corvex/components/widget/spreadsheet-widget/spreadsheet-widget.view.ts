@@ -6,7 +6,7 @@ import { normalizeSheet, smartConf } from '@/lib/helpers/pivotator';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
-import { currenciesOf, formatsOf, readWorkbook, withNames, writeCell } from './figures';
+import { currenciesOf, formatsOf, readWorkbook, summariesOf, withNames, writeCell } from './figures';
 import { gridOf, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
 
 const LARGEST_SCALE = 2;
@@ -74,6 +74,7 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
           records,
           formats: formatsOf(this.workbook),
           currencies: currenciesOf(this.workbook),
+          summaries: new Set(summariesOf(this.workbook).map((row) => records[row]!)),
           ...sides,
           rendererName: 'Table',
           widgetId: this.model.id!,

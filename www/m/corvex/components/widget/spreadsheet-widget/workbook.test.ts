@@ -4,6 +4,7 @@ import {
   formatsOf,
   readInput,
   readWorkbook,
+  summariesOf,
   withNames,
   writeCell,
   writeInput,
@@ -203,6 +204,37 @@ it('names the currencies that a column mixes', () => {
     ['€60', '$ 7 or 8'],
   ]);
   expect([...currenciesOf(draft.toWorkbook())]).toEqual([['Rent', ['£', '€']]]);
+});
+
+it.each([
+  [
+    ['Lyon', '12'],
+    ['Paris', '20'],
+    ['Together', '=SUM($B$2:B3)'],
+    ['Mean', '=ROUND(AVERAGE(B2:B3),0)'],
+  ],
+  [
+    ['Lyon', '33.3 %'],
+    ['Paris', '66.6 %'],
+    ['Total', '100 %'],
+    ['Grand total', '100%'],
+  ],
+])('knows the rows that sum up others: %j, %j, %j and %j', (...rows) => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['Town', 'Rent'], ...rows]);
+  expect(summariesOf(draft.toWorkbook())).toEqual([2, 3]);
+});
+
+it('takes no figure for a sum that only looks like one', () => {
+  const draft = new SheetDraft({});
+  // A company may be called so, and a running total stands in a column of its own.
+  draft.write(A1, [
+    ['Company', 'Sales', 'So far'],
+    ['Kelp', '1', '=SUM(B$2:B2)'],
+    ['Total Energy', '5', '=SUM(B$2:B3)'],
+    ['Morvenne', '6', '=SUM(B$2:B4)'],
+  ]);
+  expect(summariesOf(draft.toWorkbook())).toEqual([]);
 });
 
 it('reads stored texts as the numbers that they are in every language', () => {
