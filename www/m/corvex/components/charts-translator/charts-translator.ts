@@ -80,7 +80,10 @@ export default class ChartsTranslator {
     }
     const showsNulls = NULLS_AS_ZERO.includes(graphType);
     if (!showsNulls) this.deleteEmptyCategories();
-    this.formatSeriesAndCategories(showsNulls, graphType === GRAPH_TYPE_COLUMN && !isTimeGraph);
+    this.formatSeriesAndCategories(
+      showsNulls && !record.hasGaps,
+      graphType === GRAPH_TYPE_COLUMN && !isTimeGraph,
+    );
 
     return {
       isDataAvailable: this.categories.length > 0,

@@ -31,6 +31,8 @@ export interface GraphRecord {
   /** The period of the analysis: a number of days, a start and an end ("DD/MM/YYYY"), each of which may be empty. */
   interval?: string;
   normalizeDataInPercent?: boolean;
+  /** Where there is no value, a line has a gap in place of a zero. */
+  hasGaps?: boolean;
   nbDecimals?: number;
   /** The height in percent of the width. */
   graphDimRatio?: number;

@@ -103,14 +103,23 @@ export default class PivotTableView extends View<PivotTableOptions> {
     );
     this.firstChoices = this.writeChoices();
     const look = readLook<Look>(this.lookName());
-    // Somebody may have changed the table meanwhile.
-    const placed = Object.values(look?.zones ?? {}).flat();
-    const isSame = placed.length === attributes.length && attributes.every((name) => placed.includes(name));
-    const chosen = this.measures.findIndex((how) => JSON.stringify(how) === JSON.stringify(look?.measure));
-    if (!look || !isSame || chosen < 0) return;
-    const { zones, renderer, isArranged } = look;
-    const leftOut = new Map(look.leftOut.map(([name, values]) => [name, new Set(values)]));
-    Object.assign(this, { zones, chosen, renderer, leftOut, isArranged });
+    if (look) this.takeLook(look, attributes);
+  }
+
+  /** Somebody may have changed the table meanwhile: what still fits stays. */
+  private takeLook({ zones, measure, renderer, leftOut, isArranged }: Look, attributes: string[]): void {
+    const { rows, cols } = zones;
+    const isThere = (name: string) => attributes.includes(name);
+    if ([...rows, ...cols].every(isThere)) {
+      const used = new Set([...rows, ...cols]);
+      this.zones = { unused: attributes.filter((name) => !used.has(name)), rows, cols };
+    }
+    const chosen = this.measures.findIndex((how) => JSON.stringify(how) === JSON.stringify(measure));
+    if (chosen >= 0) this.chosen = chosen;
+    this.leftOut = new Map(
+      leftOut.filter(([name]) => isThere(name)).map(([name, values]) => [name, new Set(values)]),
+    );
+    Object.assign(this, { renderer, isArranged });
   }
 
   className() {
@@ -302,7 +311,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
         .then((Chart) => {
           // Something else may have been chosen meanwhile.
           if (result !== this.result) return;
-          const data = chartData(result, { rows, cols, formats });
+          const data = chartData(result, { rows, cols, formats }, how);
           const { graphType } = chart;
           this.showChildView('result', new Chart({ data, graphType, widgetId, write, writeLabel }));
         })
@@ -355,6 +364,7 @@ function drawAttribute(name: string): Html {
 function chartData(
   { rows, columns, cells }: Pivot,
   places: { rows: readonly string[]; cols: readonly string[]; formats: Formats },
+  { method }: Measure,
 ) {
   const series = columns.map((column, index) => ({
     name: namesOf(column, places.cols, places.formats).join(', '),
@@ -364,5 +374,7 @@ function chartData(
   const categories = rows.map(
     (row) => namesOf(row, places.rows, places.formats).join(', ') || t('main:pivot.total'),
   );
-  return new Model({ data: { categories, series }, showLegend: columns.length > 1 });
+  // Where there are no records, there is a sum of nothing, but no average.
+  const hasGaps = ['average', 'median', 'min', 'max'].includes(method);
+  return new Model({ data: { categories, series }, showLegend: columns.length > 1, hasGaps });
 }

@@ -144,7 +144,10 @@ export default class MainChartLayout extends ChartKitView<ChartViewOptions> {
       tooltip: {
         confine: true,
         formatter: (points: unknown) =>
-          html`${[points as KitPoint].flat().map((point) => html`<p>${this.describe(point)}</p>`)}`.text,
+          html`${[points as KitPoint]
+            .flat()
+            .filter((point) => this.find(point).point.value !== null)
+            .map((point) => html`<p>${this.describe(point)}</p>`)}`.text,
       },
       categoryAxis: {
         type: 'category',

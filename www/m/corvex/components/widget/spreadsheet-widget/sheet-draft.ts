@@ -132,7 +132,11 @@ export default class SheetDraft {
     this.change(() => {
       if (axis === 'row') apply(this.grid, () => ({ cells: [] }));
       else for (const { cells } of this.grid) apply(cells, () => undefined);
-      for (const cell of this.cells()) cell.formula &&= shift(cell.formula, axis, at, count);
+      for (const [row, { cells }] of this.grid.entries()) {
+        for (const [column, cell] of cells.entries()) {
+          if (cell?.formula) cell.formula = shift(cell.formula, axis, at, count, { row, column }[axis]);
+        }
+      }
     });
   }
 

@@ -87,6 +87,14 @@ it('lets formulas follow their cells, and takes back step by step', () => {
   expect(shift('SUM(Second!$A$1:B2)+A2', 'row', 0, 1)).toBe('SUM(Second!$A$1:B2)+A3');
 });
 
+it('sums up a row that is inserted just above the sum', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['1'], ['2'], ['=SUM(A1:A2)', '=SUM(A1:A2)'], ['=SUM(A1:A2)']]);
+  draft.splice('row', 2, 1);
+  draft.write({ row: 2, column: 0 }, [['4']]);
+  expect(draft.grid.slice(3).map(({ cells }) => cells.map((cell) => cell?.value))).toEqual([[7, 7], [3]]);
+});
+
 it('copies formulas for their new row, and amounts with their currency', () => {
   const draft = new SheetDraft({});
   const F1 = { row: 0, column: 5 };
