@@ -203,6 +203,9 @@ it('Enter takes no item of an earlier text that doesn’t suit the present one',
     type(typed);
     // What nothing is known of yet is for whoever else hears the key.
     expect(enter()).toBe(typed === 'Oslo');
+    // There it still has to be chosen.
+    await vi.runAllTimersAsync();
+    expect(input.ariaExpanded).toBe(String(typed === 'Oslo'));
   }
   expect(pick.mock.calls.flat()).toEqual(['Boston', 'Bordeaux']);
   vi.useRealTimers();

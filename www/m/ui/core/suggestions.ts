@@ -128,8 +128,7 @@ export default class Suggestions<T> {
 
   /** Until the next answer, the list is that of an earlier text: Enter takes only what suits this one, too. */
   private firstOf(text: string): number {
-    // A comment may end with a mention.
-    const typed = foldText(text.split('@').at(-1)!.trim());
+    const typed = foldText(text.trim());
     return this.found.findIndex((item) => typed && foldText(this.options.labelOf(item)).includes(typed));
   }
 
@@ -140,7 +139,7 @@ export default class Suggestions<T> {
   }
 
   /** Whoever comes back to a text that he hasn't chosen from the list sees it again. */
-  private offerAgain(): void {
+  offerAgain(): void {
     if (!this.release && this.hasTyped && this.input.value.trim()) this.offer();
   }
 
@@ -169,8 +168,9 @@ export default class Suggestions<T> {
     // The list is that of an earlier text, and has nothing for this one: Enter counts as before there is a list.
     if (event.key === 'Enter' && active < 0 && this.options.takesFirst) this.hide();
     if (!this.release) {
-      // What is entered or given up needs no suggestions any more.
-      if (event.key === 'Enter' || event.key === 'Escape') this.close();
+      // What is entered or given up needs no suggestions any more. Where it only counts once it is chosen, they still come.
+      const { takesFirst, takesLabels } = this.options;
+      if (event.key === 'Escape' || (event.key === 'Enter' && !takesFirst && !takesLabels)) this.close();
       // A name that was typed in full is still recognised.
       if (event.key === 'Enter') void this.settle();
       if (event.key === 'ArrowDown' && this.input.matches('input')) this.offerAgain();

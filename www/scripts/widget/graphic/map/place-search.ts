@@ -68,6 +68,7 @@ export function addPlaceSearch(
     if (event.key !== 'Enter') return;
     event.preventDefault();
     event.stopPropagation();
+    suggestions.close();
     lookBest(takeBest);
   });
   return input;

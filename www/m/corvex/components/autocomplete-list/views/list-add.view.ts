@@ -130,6 +130,11 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
     else this.options.displayError(t('main:autocomplete-list.choose'));
   }
 
+  /** For a text that can't be added as it is: the user may have been faster than the list. */
+  protected offerChoice(): void {
+    this.suggestions?.offerAgain();
+  }
+
   private isTaken({ id }: Choice): boolean {
     return Boolean(this.options.items.get(id));
   }

@@ -142,13 +142,18 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     if (key === 'Enter' && (event.ctrlKey || event.metaKey)) {
       event.preventDefault();
       this.publish();
-    } else if (this.word.ariaExpanded === 'true' && LIST_KEYS.includes(key)) {
-      const isFree = this.word.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
-      if (!isFree) event.preventDefault();
-    } else if (key === 'Enter') {
+    } else if (this.isForList(key)) event.preventDefault();
+    else if (key === 'Enter') {
       event.preventDefault();
       document.execCommand('insertLineBreak');
+      // A late list would take the next Enter.
+      this.suggestions?.close();
     }
+  }
+
+  private isForList(key: string): boolean {
+    if (this.word.ariaExpanded !== 'true' || !LIST_KEYS.includes(key)) return false;
+    return !this.word.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
   }
 
   onKeyUp(event: JQuery.KeyUpEvent) {

@@ -99,6 +99,7 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
   private refuse(reason: 'invalid' | 'user-only'): void {
     this.refusal?.dismiss();
     this.refusal = SnackBarModule().error(t(`korvane:addressBook.form-validation-email-${reason}`));
+    this.offerChoice();
   }
 
   private take(...recipients: (Recipient & { id: string })[]): void {
