@@ -99,6 +99,41 @@ test('a section that is renamed in one parallel view leaves the other its own se
   await expect(view.getByRole('heading', { name: 'Health' })).toBeVisible();
 });
 
+test('settings that come while another view shows are whole; a save shows what another view has taken out', async ({
+  page,
+  fail,
+}) => {
+  await open(page, '/index.php?mod=plan&id_rubrique=1');
+  const view = page.locator('.active_context');
+  const chosen = view.locator('.bouquet_selection');
+  const save = async () => {
+    await view.getByRole('button', { name: 'Save', exact: true }).click();
+    await expect(view.getByText('The settings are saved.')).toBeVisible();
+  };
+  await view.getByText('English press').click();
+  await expect(chosen).toContainText('English press');
+  await save();
+  await button(page, 'Open another view').click();
+  await expect(chosen).toContainText('English press');
+  await chosen.getByRole('button').click();
+  await expect(chosen).not.toContainText('English press');
+  await save();
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(chosen).toContainText('English press');
+  await save();
+  await expect(chosen).not.toContainText('English press');
+
+  await fail({ path: 'ajax.php', delay: 1000 });
+  const asked = page.waitForRequest(/ajax\.php/);
+  await view.getByRole('treeitem', { name: 'Health', exact: true }).locator('> .tree__row').click();
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await (await asked).response();
+  await expect(page.getByRole('heading', { name: 'Health', includeHidden: true })).toBeAttached();
+  await expect(view.locator('.bouquet_selection')).toHaveCount(1);
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(chosen).toBeVisible();
+});
+
 test('a tree that comes while another view shows its like is there on the way back', async ({
   page,
   fail,

@@ -7,7 +7,7 @@ import { label } from '../pieces/labels';
 import { keepOthersChanges, openedWith } from '../pieces/opening';
 import { buttonBar, header } from '../pieces/page';
 import { bouquetField, sectionField } from '../pieces/pickers';
-import { js } from '../pieces/script';
+import { js, script } from '../pieces/script';
 import { documentsIn } from '../pieces/section-tree';
 
 const TREE = 'ajax.php?mod=main&action=get_json_tree&count=1&allow_root=1&allow_read_only=1';
@@ -52,10 +52,18 @@ const SAVE =
 /** Parallel views may show the settings of the same section: each form has a name of its own. */
 let forms = 0;
 
+/** Stands in the form until the next press there. */
+const saved = (call: Call, formId: string) =>
+  html`${call.say(words('The settings are saved.', 'Les réglages sont enregistrés.'))}${script(js`{
+    const form = document.forms[${formId}];
+    form?.addEventListener('click', () => form.querySelector('[role=status]').replaceChildren(), { once: true });
+  }`)}`;
+
 function settings(call: Call): Html {
   const section = call.table('rubriques').get(call.asked.text('id_rubrique'));
   if (!section) return hint(call);
   const { id, name, bouquets = [], seeAlso = [] } = section;
+  const formId = `plan_form_${++forms}`;
   const count = documentsIn(call, id).length;
   const fields = [
     html`<div class="classic-field">
@@ -75,11 +83,10 @@ function settings(call: Call): Html {
       ids: bouquets,
     }),
     html`<div class="section-field">
-      <div role="status"></div>
+      <div role="status">${call.asked.has('saved') && saved(call, formId)}</div>
       ${buttonBar([{ label: call.say(words('Save', 'Enregistrer')), look: 'main', onclick: SAVE }])}
     </div>`,
   ];
-  const formId = `plan_form_${++forms}`;
   const hidden = {
     mod: 'plan',
     action: 'save_settings',
@@ -112,14 +119,14 @@ export default {
     for (const id of seeAlso) if (id !== '0') call.find('rubriques', id);
     for (const id of bouquets) call.find('bouquets', id);
     Object.assign(section, { seeAlso, bouquets });
-    return {
-      html: html`${call.say(words('The settings are saved.', 'Les réglages sont enregistrés.'))}`,
-      // The form stays open: what is changed next is compared with what it shows now.
-      js: js`{
-        const form = document.forms[${asked.text('form')}];
-        if (form) form.elements.opened.value = ${openedWith(sent).opened};
-        form?.addEventListener('click', () => form.querySelector('[role=status]').replaceChildren(), { once: true });
-      }`,
-    };
+    const formId = asked.text('form');
+    // The form stays open: what is changed next is compared with what it shows now.
+    const noteOpened = js`document.forms[${formId}]?.elements.opened.setAttribute('value', ${openedWith(sent).opened});`;
+    // Others may have saved something else meanwhile, if only in a parallel view.
+    const showAgain = js`Qiv.IOTOOLS.jsonUpdate('ajax.php',
+      { data: { mod: 'plan', action: 'settings', id_rubrique: ${section.id}, saved: 1 } },
+      document.forms[${formId}]?.parentElement, true);`;
+    const isShown = JSON.stringify(sent) === JSON.stringify({ seeAlso, bouquets });
+    return { html: saved(call, formId), js: isShown ? noteOpened : showAgain };
   },
 } satisfies ClassicModule;

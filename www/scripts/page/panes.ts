@@ -1,7 +1,5 @@
 import { serverHtml } from '@/lib/html';
 import { noteSurroundings, opensKeyboard, returnFocusTo } from '@/ui/core/returning-focus';
-import { ClassicEvents } from '@classic/shell/events';
-import { hub } from '@classic/shell/hub';
 import { fetchAnswer } from '@classic/shell/io/ask';
 import { describeFailure, isMissing } from '@classic/shell/io/failure';
 import { readQuery } from '@classic/shell/io/query';
@@ -9,6 +7,7 @@ import { T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { disarmHandlers } from '@classic/shell/markup/handlers';
 import { loadInto, showFailure, showPageWaiting, showWaiting } from '@classic/shell/markup/waiting';
+import { untilActive } from '@classic/shell/nodes';
 import { Owner, renewOwner } from '@classic/shell/owner';
 import { sidesOf, type Context, type Position } from './context';
 import { setCurrentModule } from './registry';
@@ -76,15 +75,6 @@ function followDrawing(pane: Element, drawing: Owner, onDrawn: () => void): void
 function showEntry(left: HTMLElement, pressedAt?: number): void {
   const [entry, unit] = [findEntry(left), left.closest('[role="complementary"]')];
   if (entry && unit) unit.scrollTop += topOf(entry) - (pressedAt ?? topOf(unit) + unit.clientHeight / 2);
-}
-
-/** The server's scripts look for their elements in the context that shows: those of another one wait until it comes forward. */
-function untilActive(pane: HTMLElement, signal: AbortSignal): Promise<void> | undefined {
-  const isActive = () => pane.matches('.active_context');
-  if (isActive()) return undefined;
-  return new Promise((resolve) => {
-    hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, () => isActive() && resolve(), signal);
-  });
 }
 
 /**

@@ -1,5 +1,6 @@
 import { ClassicEvents } from './events';
 import { hub } from './hub';
+import { Owner } from './owner';
 
 export const CURRENT_CONTEXT = 'current-context';
 export const NO_CONTEXT = 'no-context';
@@ -80,4 +81,19 @@ export function whenPresent(
   waiting.add({ target, run, signal });
   observer.observe(document.documentElement, { childList: true, subtree: true });
   lookSoon();
+}
+
+/** The server's scripts look for their elements in the context that shows: those of another one wait until it comes forward. */
+export function untilActive(element: Element, signal?: AbortSignal): Promise<void> | undefined {
+  const isActive = () => !element.closest('.inactive_context');
+  if (isActive()) return undefined;
+  const wait = new Owner(signal);
+  return new Promise((resolve) => {
+    const look = () => {
+      if (!isActive()) return;
+      wait.end();
+      resolve();
+    };
+    hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, look, wait.signal);
+  });
 }

@@ -1,6 +1,7 @@
 import { Html, serverHtml } from '@/lib/html';
 import { loadScriptFile } from '@classic/shell/io/answer';
 import { guardForms } from '@classic/shell/guarded-forms';
+import { untilActive } from '@classic/shell/nodes';
 import { endOwnersIn } from '@classic/shell/owner';
 import { followPopovers } from '@classic/shell/popovers';
 import { armHandlers, disarmHandlers } from './handlers';
@@ -54,7 +55,10 @@ export function showFragment(
     endOwnersIn(place);
     place.replaceChildren(content);
   } else place[where](content);
-  runInOrder(scripts).catch(console.error);
+  const run = () => void runInOrder(scripts).catch(console.error);
+  const wait = scripts.length > 0 ? untilActive(place) : undefined;
+  if (wait) void wait.then(run);
+  else run();
 }
 
 /** The first element of some markup, not in the page yet. Its handlers work; its scripts are left out. */
