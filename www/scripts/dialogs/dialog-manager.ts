@@ -25,7 +25,8 @@ export class QivDialogManager {
   dropLoading(id: string | null | undefined, path: string): void {
     for (const loading of this.asked.values()) {
       const isSame = loading.id === id && loading.path === path;
-      if (!isSame && !this.getDialogWithId(loading.id) && loading.isClosable) loading.destroy();
+      if (isSame) loading.isWanted = true;
+      else if (!this.getDialogWithId(loading.id) && loading.isClosable) loading.destroy();
     }
   }
 

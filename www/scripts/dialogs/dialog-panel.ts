@@ -9,6 +9,7 @@ import { Owner } from '@classic/shell/owner';
 import { pageState } from '@classic/shell/page-state';
 import { settings } from '@classic/shell/settings';
 import { html, noHtml, type Html } from '@/lib/html';
+import { noteAsk } from '@/lib/navigation/leaving';
 import { uiChannel } from '@/message-channels';
 import { moveTo } from '@/ui/core/drag';
 import { typeAhead } from '@/lib/typing';
@@ -79,6 +80,8 @@ export class DialogPanel<Payload = object> {
   timeout = -1;
   jsonContent: Omit<JsonAnswer<Payload & DialogPayload>, 'html'> & { html?: Markup };
   paramsRecive?: Payload & DialogPayload;
+  /** While it waits for its body: the user hasn't asked for something else since. */
+  isWanted = true;
   /** Its id is in use: it will never show. */
   alreadyFound: boolean;
   /** Ends when it closes. */
@@ -324,20 +327,23 @@ export class DialogPanel<Payload = object> {
     const stopWaiting = showPageWaiting();
     // Whoever has gone on would find it over another page, where it takes what he types. One that must be answered comes.
     const leave = () => this.options.mandatory || this.destroy();
-    uiChannel.on('page:left', leave).on('page:question', leave);
+    noteAsk();
+    const giveWay = () => void (this.isWanted = !this.isClosable);
+    uiChannel.on('page:left', leave).on('page:question', leave).on('page:asked', giveWay);
     try {
       const timeout = Math.max(this.timeout, 0);
       const answer = await typeAhead(fetchAnswer<Payload & DialogPayload>(url, data, { signal, timeout }));
       if (!this.canShow(answer))
         throw new RequestFailure('unreadable', { status: 200, statusText: '', responseText: '' });
+      if (!this.isWanted) return this.destroy();
       this.jsonContent = answer;
       this.render();
     } catch (error) {
       this.hasLostSubject = isMissing(error);
       this.destroy();
-      tellFailure(error, this.options.errorLabel);
+      if (this.isWanted) tellFailure(error, this.options.errorLabel);
     } finally {
-      uiChannel.off(null, leave);
+      uiChannel.off(null, leave).off(null, giveWay);
       stopWaiting();
     }
   }

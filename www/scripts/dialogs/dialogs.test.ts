@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { settings } from '@classic/shell/settings';
+import { openLate } from '@/lib/navigation/leaving';
 import { startPlatform } from '../../../platform/testing';
 import { dialogManager } from './dialog-manager';
 import { ExportArea, offerChartExport } from './export-area';
@@ -80,6 +81,19 @@ it('a form that still loads doesn’t come over a question that was asked for si
   showQIVDialog('mod.php?mod=main&action=first', null, 'a', 'First');
   showConfirmDialog('Delete it?', null);
   await vi.waitFor(() => expect(document.querySelectorAll('.dialogQIV, .page-waiting')).toHaveLength(1));
+});
+
+it.each([
+  ['gives way to what the front-end opens since', false, []],
+  ['comes once it is asked for again', true, ['a']],
+])('a form that still loads %s', async (_name, isAskedAgain, expected) => {
+  await platform.fail({ path: '^/mod', status: 200, delay: 100, body: { html: 'first' } });
+  const show = () => showQIVDialog('mod.php?mod=main&action=first', null, 'a', 'First');
+  show();
+  await openLate(undefined, () => {});
+  if (isAskedAgain) show();
+  await vi.waitFor(() => expect(document.querySelector('.page-waiting')).toBeNull());
+  expect(opened()).toEqual(expected);
 });
 
 it('says what is wrong with a value at its field', async () => {

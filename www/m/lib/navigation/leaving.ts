@@ -34,6 +34,12 @@ export function noteQuestion(): void {
 /** How often the user has asked for something that opens late. */
 let asks = 0;
 
+/** He asks for something that opens late, and means that alone: answers its number. */
+export function noteAsk(): number {
+  uiChannel.trigger('page:asked');
+  return ++asks;
+}
+
 /**
  * Opens what the user has asked for once its code or data has come, unless he has gone on to another place meanwhile: there it
  * would take what he types. Whoever asks for something else meanwhile gets that alone. Letters that he types until then are for
@@ -44,7 +50,7 @@ export async function openLate<Coming, Opened>(
   open: (come: Awaited<Coming>) => Opened,
 ): Promise<Awaited<Opened> | undefined> {
   const place = places;
-  const ask = ++asks;
+  const ask = noteAsk();
   const isHere = () => place === places;
   const come = await typeAhead(Promise.resolve(coming), isHere);
   return isHere() && ask === asks ? await open(come) : undefined;
@@ -56,5 +62,7 @@ declare module '@/message-channels' {
     'page:left'(): void;
     /** The user is asked something: what he was still waiting for is no longer wanted. */
     'page:question'(): void;
+    /** The user asks for something that opens late: what he has asked for before would open beside it. */
+    'page:asked'(): void;
   }
 }
