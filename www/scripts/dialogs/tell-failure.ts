@@ -6,6 +6,7 @@ import App from '@/app';
 import { cleanHtml, html } from '@/lib/html';
 import { lazy, ModuleLoadError } from '@/lib/lazy';
 import { download, reasonOf, ServerFailure } from '@/lib/server';
+import { afterTyping } from '@/ui/core/drop-typing';
 import { lastPressed } from '@/ui/core/refusals';
 import { DialogFrame } from './dialog-frame';
 import { findRefusedField, returnToField } from './refused-field';
@@ -39,12 +40,14 @@ export function tellFailure(error: unknown, ownWords?: Markup, about?: string): 
   owner.onEnd(() => showing.delete(message.text));
   const close = () => owner.end();
   const frame = new DialogFrame(`failureDialog${++count}`);
-  document.body.append(frame.container);
   showFragment(frame.title, cleanHtml(refusal?.YUIParam?.label ?? T('main_error_title')));
   showFragment(frame.body, html`<div class="labelDialogInform">${message}</div>`);
   frame.announce();
   frame.setButtons([{ name: 'Validate', label: html`${T('main_close')}`, press: close }]);
-  frame.open(owner, { modal: true, resizable: false, closable: true, onClose: close, onEnter: close });
+  afterTyping(() => {
+    document.body.append(frame.container);
+    frame.open(owner, { modal: true, resizable: false, closable: true, onClose: close, onEnter: close });
+  });
 }
 
 /**

@@ -3,6 +3,7 @@ import { change } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { all, byId, NO_CONTEXT } from '@classic/shell/nodes';
 import type { Id } from '@/lib/mvc';
+import { afterTyping } from '@/ui/core/drop-typing';
 import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
 import { i18nElements, langField, OWN_LANGUAGE, rootOf } from './elements';
 import { initImagesActions, refreshHighlights } from './highlights';
@@ -151,5 +152,7 @@ export function offerToSave(draft: Draft, reopen: (draft: Draft) => void, hasFai
   );
   const guard = new InputGuard(null, () => true);
   dialog.owner.onEnd(() => guard.destroy());
-  dialog.initAndShow();
+  const show = () => dialog.initAndShow();
+  if (hasFailed) afterTyping(show);
+  else show();
 }

@@ -1,4 +1,5 @@
 import { holdKeys, isLetter, isTyped } from '@/lib/typing';
+import { afterPress } from './refusals';
 
 const PAUSE = 1000;
 /** The keys that lead from one button or choice to the next. */
@@ -52,4 +53,26 @@ export function dropTyping(): void {
 /** For what opens over the page: letters that are meant for the field below answer no question, and fill in no form. */
 export function keepTypingFromAnswering(): void {
   if (performance.now() - lastLetter < PAUSE) void holdKeys(pauseInTyping(), undefined, { inFields: true });
+}
+
+/**
+ * At once, unless the user is writing: what tells of something that he has left behind would take his letters in the middle of a
+ * word. Whoever is in a text editor's frame counts as writing, since only the frame sees his letters.
+ */
+export function afterTyping(run: () => void): void {
+  if (performance.now() - lastLetter >= PAUSE && !(document.activeElement instanceof HTMLIFrameElement))
+    return run();
+  let timer = 0;
+  const listening = new AbortController();
+  const end = () => {
+    listening.abort();
+    afterPress(run);
+  };
+  const wait = (event?: Event) => {
+    window.clearTimeout(timer);
+    timer = window.setTimeout(end, event?.type === 'click' ? 0 : PAUSE);
+  };
+  for (const type of ['keydown', 'pointerdown', 'click'])
+    window.addEventListener(type, wait, { capture: true, signal: listening.signal });
+  wait();
 }

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { dropTyping, keepTypingFromAnswering } from './drop-typing';
+import { afterTyping, dropTyping, keepTypingFromAnswering } from './drop-typing';
 import { holdFor } from './hold';
 import { noteLeaving, openLate } from '@/lib/navigation/leaving';
 import { isTyped, typeAhead } from '@/lib/typing';
@@ -196,3 +196,26 @@ it.each(['button', 'select'])(
     expect(answers).toHaveBeenCalledOnce();
   },
 );
+
+it('a message comes at once, yet not in the middle of a word', async () => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<input>';
+  const write = () =>
+    document.querySelector('input')!.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
+  const tell = vi.fn<() => void>();
+  write();
+  afterTyping(tell);
+  await vi.advanceTimersByTimeAsync(900);
+  write();
+  await vi.advanceTimersByTimeAsync(900);
+  expect(tell).not.toHaveBeenCalled();
+  // Whoever presses something has stopped writing.
+  for (const type of ['mousedown', 'mouseup', 'click'])
+    document.body.dispatchEvent(new MouseEvent(type, { bubbles: true }));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(tell).toHaveBeenCalledOnce();
+  await vi.advanceTimersByTimeAsync(1000);
+  afterTyping(tell);
+  vi.useRealTimers();
+  expect(tell).toHaveBeenCalledTimes(2);
+});
