@@ -104,7 +104,9 @@ test('whoever types on while a classic search is under way finds his letters in 
   await fail({ path: '^/mod.php', delay: 1000, status: 500, times: 1 });
   await page.keyboard.press('Enter');
   await expect(field).toHaveCount(0);
-  await page.keyboard.type(' farm');
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.keyboard.type(' fa');
+  await expect(page.getByRole('button', { name: 'Try again' })).toBeFocused();
+  await page.keyboard.type('rm');
+  await page.keyboard.press('Enter');
   await expect(field).toHaveValue('solar wind farm');
 });

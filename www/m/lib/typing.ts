@@ -62,7 +62,13 @@ function takeLetters(
   /** Whoever has gone on to another button by the keyboard presses that one. */
   const pressesNext = ({ key, target }: KeyboardEvent) =>
     typed === undefined && (key === 'Enter' || key === ' ') && target !== from && target !== document.body;
+  /** Such as one that asks for the field once more. A space may also be the next letter. */
+  const pressesInPlace = ({ key, target }: KeyboardEvent) =>
+    (key === 'Enter' || (key === ' ' && !typed)) &&
+    target instanceof HTMLButtonElement &&
+    place?.contains(target) === true;
   const take = (event: KeyboardEvent) => {
+    if (pressesInPlace(event)) return;
     if (pressesNext(event)) return press();
     const isWriting = isLetter(event);
     if (TURNS.test(event.key) || (isWriting && !isMeant(event))) return turn();
