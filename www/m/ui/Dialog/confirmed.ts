@@ -8,6 +8,8 @@ export interface Question {
   message?: string | Html;
   confirmLabel?: string;
   cancelLabel?: string;
+  /** Whether the key that is pressed next agrees, which somebody who is typing doesn't mean. */
+  confirmAutofocus?: boolean;
   /** Takes the question back. The answer is no, then. */
   signal?: AbortSignal;
 }

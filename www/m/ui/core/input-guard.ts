@@ -388,6 +388,7 @@ async function openQuestion(
     message: text(isElsewhere ? 'message-elsewhere' : 'message'),
     confirmLabel: text('leave'),
     cancelLabel: text('stay'),
+    confirmAutofocus: false,
     ...texts,
     ...(isSending && { message: text('message-sending') }),
     signal,

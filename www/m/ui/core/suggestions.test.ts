@@ -176,7 +176,7 @@ it('says of a name that it is chosen already, and holds a form back that is sent
   list.destroy();
 });
 
-it('Enter takes no item of an earlier text that doesn’t suit the present one', async () => {
+it('Enter and Tab take no item of an earlier text that doesn’t suit the present one', async () => {
   vi.useFakeTimers();
   document.body.innerHTML = '<input>';
   const input = document.querySelector('input')!;
@@ -195,19 +195,27 @@ it('Enter takes no item of an earlier text that doesn’t suit the present one',
     input.value = value;
     input.dispatchEvent(new Event('input'));
   };
-  const enter = () => input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }));
+  const press = (key: string, shiftKey = false) =>
+    input.dispatchEvent(new KeyboardEvent('keydown', { key, shiftKey, cancelable: true }));
   input.focus();
   for (const typed of ['Boston', 'Oslo', 'Bo']) {
     type('Bo');
     await vi.runAllTimersAsync();
     type(typed);
     // What nothing is known of yet is for whoever else hears the key.
-    expect(enter()).toBe(typed === 'Oslo');
+    expect(press('Enter')).toBe(typed === 'Oslo');
     // There it still has to be chosen.
     await vi.runAllTimersAsync();
     expect(input.ariaExpanded).toBe(String(typed === 'Oslo'));
   }
-  expect(pick.mock.calls.flat()).toEqual(['Boston', 'Bordeaux']);
+  type('Os');
+  await vi.runAllTimersAsync();
+  expect(press('Tab', true)).toBe(true);
+  type('Os');
+  await vi.runAllTimersAsync();
+  // Whoever takes it so goes on typing where he is.
+  expect(press('Tab')).toBe(false);
+  expect(pick.mock.calls.flat()).toEqual(['Boston', 'Bordeaux', 'Oslo']);
   vi.useRealTimers();
   list.destroy();
 });

@@ -21,7 +21,7 @@ interface SuggestionsOptions<T> {
   refuse?(text: string, isUnknown: boolean): void;
   /** What the user is creating, to choose it. */
   creating?(): PromiseLike<unknown> | undefined;
-  /** Enter takes the first one; else only one that the arrow keys have reached. */
+  /** Enter and Tab take the first one; else Enter takes one that the arrow keys have reached. */
   takesFirst?: boolean;
   /** What the list says when nothing suits. */
   nothing?: string;
@@ -179,14 +179,18 @@ export default class Suggestions<T> {
     const step = STEPS[event.key];
     const count = this.found.length;
     if (step && count) this.setActive(active < 0 && step < 0 ? count - 1 : (active + step + count) % count);
-    else if (event.key === 'Enter' && active >= 0) this.pick(active);
+    else if (this.isTaking(event) && active >= 0) this.pick(active);
     else {
       if (event.key === 'Enter' || event.key === 'Tab') this.close();
       return;
     }
-    // Enter would also send the text.
+    // Enter would also send the text, and Tab lead away from the place where the user goes on typing.
     event.preventDefault();
     event.stopImmediatePropagation();
+  }
+
+  private isTaking({ key, shiftKey }: KeyboardEvent): boolean {
+    return key === 'Enter' || (key === 'Tab' && !shiftKey && this.options.takesFirst === true);
   }
 
   /**

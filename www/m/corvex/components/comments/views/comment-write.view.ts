@@ -135,14 +135,14 @@ export default class CommentWrite extends View<CommentWriteOptions> {
   }
 
   onKeyDown(event: JQuery.KeyDownEvent) {
-    const { key } = event;
+    const { key, shiftKey } = event;
     // The page has keys of its own.
     if (key !== 'Escape') event.stopPropagation();
     if (event.originalEvent?.isComposing) return;
     if (key === 'Enter' && (event.ctrlKey || event.metaKey)) {
       event.preventDefault();
       this.publish();
-    } else if (this.isForList(key)) event.preventDefault();
+    } else if (this.isForList(key, shiftKey)) event.preventDefault();
     else if (key === 'Enter') {
       event.preventDefault();
       document.execCommand('insertLineBreak');
@@ -151,9 +151,9 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     }
   }
 
-  private isForList(key: string): boolean {
+  private isForList(key: string, shiftKey: boolean): boolean {
     if (this.word.ariaExpanded !== 'true' || !LIST_KEYS.includes(key)) return false;
-    return !this.word.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
+    return !this.word.dispatchEvent(new KeyboardEvent('keydown', { key, shiftKey, cancelable: true }));
   }
 
   onKeyUp(event: JQuery.KeyUpEvent) {
