@@ -145,6 +145,28 @@ test('the desk shows a basket as its newsletter’s editor has left it', async (
   await expect(page.locator('.newsletter-editor')).toHaveCount(0);
 });
 
+test('a newsletter that is left for another one while it is being saved is the one that goes out', async ({
+  page,
+  fail,
+}) => {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
+  await page.goto('/m/#edit/newsletters/1');
+  await page.getByLabel('Name', { exact: true }).press('End');
+  await page.keyboard.type(' plus');
+  await fail({ path: '^/rest/newsletters/1\\?', method: 'PATCH', delay: 1500 });
+  const sent = page.waitForRequest(/sendmail/);
+  await page.getByRole('button', { name: 'Save and send' }).click();
+  await page.evaluate("location.hash = '#edit/newsletters/2'");
+  await page.getByRole('button', { name: 'Leave' }).click();
+  expect((await sent).url()).toContain('newsletters/1/');
+  await page
+    .getByRole('dialog', { name: 'Empty the basket?' })
+    .getByRole('button', { name: 'Cancel' })
+    .click();
+  await expect(page.getByText('The newsletter was sent.')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Mobility briefing', level: 1 })).toBeVisible();
+});
+
 test('a reader is not let into the editor', async ({ page }) => {
   await page.request.get('/sign-in/reader', { maxRedirects: 0 });
   await page.goto('/m/#edit/newsletters/1');

@@ -298,7 +298,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
           ...(testMode ? AS_TEST : { opening }),
           success: () => {
             // The sending that follows may be refused, and the user goes on from here.
-            if (!testMode) this.opened = markRaw(DeepModel.copyOf(copy));
+            if (!testMode && this.newsletter === copy) this.opened = markRaw(DeepModel.copyOf(copy));
             resolve();
           },
           error(_newsletter, response, event) {
@@ -310,8 +310,8 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
     },
 
     /** The basket that the user came from becomes the newsletter's, if there is one. */
-    async createBasketFromNewsletter(): Promise<void> {
-      await giveBasket(this.savedNewsletter!, this.basket);
+    async createBasketFromNewsletter(saved: Newsletter, origin?: Basket): Promise<void> {
+      await giveBasket(saved, origin);
     },
 
     async createTemplate({ values }: { values: Values }): Promise<void> {

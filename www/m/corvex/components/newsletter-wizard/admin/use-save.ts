@@ -10,6 +10,7 @@ import {
   sendingCode,
   valuesToSave,
 } from '@/corvex/helpers/newsletter-modes';
+import type Newsletter from '@/corvex/models/newsletter.model';
 import type { SendingOptions } from '@/corvex/models/newsletter.model';
 import { violationsOf, type Violation } from '@/lib/server';
 import { useNewslettersAdmin } from '@/corvex/state-modules/newsletters-admin';
@@ -37,34 +38,38 @@ interface Page {
 export function useSave(page: Page) {
   const admin = useNewslettersAdmin();
   const running = ref<SaveAction>();
-  const isInstant = () => admin.newsletterMode === Consts.NEWSLETTER_MODE_INSTANT;
+  // Whoever leaves while it is being sent may open another one, which the state holds from then on.
+  const { basket, newsletterMode: mode } = admin;
+  const newsletter = admin.newsletter!;
+  const savedNewsletter = () => (newsletter.originalModel as Newsletter | undefined)!;
+  const isOpen = () => admin.newsletter === newsletter;
+  const isInstant = mode === Consts.NEWSLETTER_MODE_INSTANT;
 
   function onValidate(): void {
-    const name = isInstant() ? Consts.NEWSLETTER_MODE_INSTANT : admin.newsletter!.get('name');
+    const name = isInstant ? Consts.NEWSLETTER_MODE_INSTANT : newsletter.get('name');
     admin.updateModel({ data: { name } });
   }
 
   function getDataToSave(fieldNames: string[], opening: Opening): Record<string, unknown> {
-    const mode = admin.newsletterMode;
-    const isByHand = mode === Consts.NEWSLETTER_MODE_BASKET && !isBesideSchedule(admin.newsletter!);
+    const isByHand = mode === Consts.NEWSLETTER_MODE_BASKET && !isBesideSchedule(newsletter);
     const frequency = isByHand ? BASKET_FREQUENCY : forcedFrequency(mode);
-    const data = valuesToSave(admin.newsletter!, fieldNames);
-    const changes = admin.newsletter!.isNew() ? data : opening.changesIn(data);
+    const data = valuesToSave(newsletter, fieldNames);
+    const changes = newsletter.isNew() ? data : opening.changesIn(data);
     return { ...changes, ...(frequency && { frequency }) };
   }
 
   async function onValidateSuccess(): Promise<void> {
-    const saved = admin.savedNewsletter!;
-    if (saved.get('basket')) admin.updateModel({ data: { basket_name: saved.get('name') } });
-    else if (isBasketMode(saved.get('frequency'), admin.newsletterMode))
-      await admin.createBasketFromNewsletter();
+    const saved = savedNewsletter();
+    if (saved.get('basket')) saved.get('basket')!.set({ name: saved.get('name') });
+    else if (isBasketMode(saved.get('frequency'), mode))
+      await admin.createBasketFromNewsletter(saved, basket);
   }
 
   const getCustomSuccessData = (action: SaveAction): SendingOptions => ({
     mustSendmail: action !== 'save',
     testMode: action === 'test',
-    besideSchedule: isBesideSchedule(admin.newsletter!),
-    ...(isInstant() && { sendInstantMail: true, docList: page.docList }),
+    besideSchedule: isBesideSchedule(newsletter),
+    ...(isInstant && { sendInstantMail: true, docList: page.docList }),
   });
 
   async function store(action: SaveAction): Promise<void> {
@@ -73,8 +78,8 @@ export function useSave(page: Page) {
     const opening = new Opening(valuesToSave(admin.opened!, fieldNames));
     const data = getDataToSave(fieldNames, opening);
     if (testMode)
-      Object.assign(data, unsavedContent(page.docList, admin.basket), {
-        frequency: sendingCode(admin.newsletter!),
+      Object.assign(data, unsavedContent(page.docList, basket), {
+        frequency: sendingCode(newsletter),
       });
     ventChannel.trigger(Events.SHOW_LOADER);
     try {
@@ -88,16 +93,16 @@ export function useSave(page: Page) {
 
   async function run(action: SaveAction): Promise<void> {
     onValidate();
-    if (!(await page.validateCurrentForm())) return;
-    const missing = action === 'send' ? findMissingRecipients(admin.newsletter!) : [];
+    if (!(await page.validateCurrentForm()) || !isOpen()) return;
+    const missing = action === 'send' ? findMissingRecipients(newsletter) : [];
     if (missing.length > 0) return page.showViolations(missing);
     await (action === 'test' ? store(action) : page.hold(store(action)));
     if (action !== 'test') page.onSaved();
     const customOptions = getCustomSuccessData(action);
-    admin.newsletter!.set({ customOptions });
+    newsletter.set({ customOptions });
     if (action === 'send') {
-      await page.hold(admin.savedNewsletter!.set({ customOptions }).sendMail());
-      admin.setLoaded(false);
+      await page.hold(savedNewsletter().set({ customOptions }).sendMail());
+      if (isOpen()) admin.setLoaded(false);
     }
     const done = { save: 'saved', test: 'test-sent', send: 'sent' }[action];
     SnackBarModule().success(t(`korvane:newsletter-wizard.admin.${done}`));
