@@ -139,13 +139,10 @@ export default class EntityConfiguration extends View<EntityWizardOptions, Entit
       }
       if (isTaken === false || entityForm.validate() || this.contributionForm?.validate()) return false;
       const success = await this.saveEntity(entityForm);
-      const isNew = success.type === 'creation';
-      const tell = () => this.isDestroyed() || this.triggerMethod('success', success);
-      // A new entity is there whatever becomes of its settings. Else the message would lie over that of settings that are refused.
-      if (isNew) tell();
       await this.createArea();
       await this.saveContributions();
-      if (!isNew) tell();
+      // Before, its message would lie over that of settings that are refused.
+      if (!this.isDestroyed()) this.triggerMethod('success', success);
       return true;
     } catch {
       // The stores tell the user what failed.
