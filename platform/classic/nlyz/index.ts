@@ -75,7 +75,8 @@ function resultPage(call: Call, analysis: Analysis): Html {
     <div class="nlyz-head__criterion"></div>
     ${call.may('editor') && topicButton(call, analysis)}
   </div>`;
-  return html`${header(analysis.name, [count, search, dateTime(call, analysis.date)].join(' · '), end)}
+  const summary = [count, search, dateTime(call, analysis.date)].join(' · ');
+  return html`${header(analysis.name, html`<span class="nlyz-summary">${summary}</span>`, end)}
   ${script(`Qiv.one('#nlyz_content .nlyz-head__criterion').innerHTML = ${ANALYSIS}.createCritSelector();`)}`;
 }
 

@@ -82,9 +82,13 @@ it('loads an analysis once, and lets the page act on the one in front', async ()
 
 it('counts again once documents have changed, and keeps what was checked', async () => {
   const [first] = tick(1);
+  const summary = one('.nlyz-summary')!;
+  const counted = summary.textContent;
+  summary.textContent = 'of before';
   ventChannel.trigger('documentsChange');
   await until(() => sent('conceptlist').length > 0 && sent('graphdata').length > 0 && boxes().length > 0);
   expect(analysis().getArrayFromChk()?.[1]).toBe(first);
+  await until(() => summary.textContent === counted);
 });
 
 it('fills each new inner tab with its own answer, creates it once, and keeps it when closing fails', async () => {

@@ -2,6 +2,7 @@ import { showInformDialog } from '@classic/dialogs/messages';
 import { downloadBy } from '@classic/dialogs/tell-failure';
 import { showOntoWin } from '@classic/mod/onto/onto-window';
 import { platformUrl } from '@classic/shell/io/addresses';
+import { fetchAnswer } from '@classic/shell/io/ask';
 import { readQuery, serializeForm, stringifyRequest } from '@classic/shell/io/query';
 import { T, TF } from '@classic/shell/labels';
 import { createNode } from '@classic/shell/markup/fragments';
@@ -113,11 +114,22 @@ export class NlyzSubTab extends InnerTabs {
 
   /** Some of its documents may be gone. All that was chosen for the values and their graphic stays. */
   private countAgain(): void {
+    this.renewSummary().catch(console.warn);
     const home = this.tabs[0];
     if (!home?.chart) return;
     const cats = graph.valueIn(home, '#cat');
     this.analyse.updateMetaList(cats && `cats=${cats}`);
     home.chart.loadGraph();
+  }
+
+  /** The line below the name tells how many they are. To read it brings the analysis forward on the server, too. */
+  private async renewSummary(): Promise<void> {
+    const summary = this.analyse.tabview?.panelOf(this.analyse)?.querySelector('.nlyz-summary');
+    if (!summary || !this.analyse.isCurrentAnalysis()) return;
+    const fields = { mod: 'nlyz', ajax: 1, nid: this.analyse.id };
+    const { html: page = '' } = await fetchAnswer('mod.php', fields, { signal: this.owner.signal });
+    const present = new DOMParser().parseFromString(page, 'text/html').querySelector('.nlyz-summary');
+    if (present) summary.textContent = present.textContent;
   }
 
   // The graphic of the tab in front
