@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { amountsAsTexts, numericAttributes, pivot, valuesOf } from './pivot';
+import { amountsAsTexts, numericAttributes, pivot, proposeSides, valuesOf } from './pivot';
 
 const records = [
   { Country: 'Spain', Year: 2025, Sales: 3 },
@@ -36,6 +36,23 @@ it.each([
     columns: [['2025'], ['2026']],
     cells,
   });
+});
+
+it.each([
+  [
+    { Country: 'Spain', Year: 2025, Sales: 3 },
+    { rows: ['Country'], cols: ['Year'] },
+  ],
+  [{ Country: 'Spain', Sales: 3 }, { rows: ['Country'] }],
+  // Years as names come before all others.
+  [{ Country: 'Spain', 2024: 3, 2025: 4, Total: 7 }, { rows: ['Country'] }],
+  [
+    { Country: 'Spain', City: 'Vigo', 2025: 4 },
+    { rows: ['Country'], cols: ['City'] },
+  ],
+  [{ 2024: 3, 2025: 4 }, { rows: ['2024'] }],
+])('proposes the names as sides, and not the figures: %j', (record, sides) => {
+  expect(proposeSides([record])).toEqual(sides);
 });
 
 it('counts what sums up others in no total', () => {

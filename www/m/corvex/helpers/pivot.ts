@@ -1,4 +1,4 @@
-import type { SheetRecord } from '@/lib/helpers/pivotator';
+import { smartConf, type SheetRecord } from '@/lib/helpers/pivotator';
 import { offeredLanguages } from '@/lib/languages';
 import { calendarLocale } from '@/ui/form/calendar-locale';
 
@@ -188,4 +188,22 @@ export function measuresOf(records: readonly SheetRecord[]): Measure[] {
     ...numericAttributes(records).flatMap((attribute) => methods.map((method) => ({ method, attribute }))),
     ...attributesOf(records).map((attribute) => ({ method: 'distinct' as const, attribute })),
   ];
+}
+
+/** Years as names of columns: what stands below them are figures. */
+const isYear = (name: string) => /^(?:19|20)\d\d$/.test(name);
+
+/**
+ * The first two columns against each other, as far as they name something. The figures below years, or beside one column of
+ * names, are what the table is about.
+ */
+export function proposeSides(records: readonly SheetRecord[]) {
+  const attributes = attributesOf(records);
+  const named = attributes.filter((name) => !isYear(name));
+  const isAboutFigures = named.length < attributes.length || attributes.length === 2;
+  const [first = {}] = records;
+  const names = Object.fromEntries(Object.entries(first).filter(([name]) => named.includes(name)));
+  const { rows, cols } = smartConf([named.length > 0 ? names : first]);
+  const isFigure = measuresOf(records).some((how) => how.method === 'sum' && cols?.includes(how.attribute));
+  return isAboutFigures && isFigure ? { rows } : { rows, cols };
 }

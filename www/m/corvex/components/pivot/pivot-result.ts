@@ -58,12 +58,12 @@ export function writersOf(how: Measure, formats: Formats) {
   };
 }
 
-/** From 0 to 1. Bars begin at zero, colours at the lowest figure. */
+/** From 0 to 1. Bars begin at zero, so a loss has none; colours begin at the lowest figure. */
 function strengths(figures: readonly Figure[], fromZero: boolean): (value: number) => number {
   const values = figures.filter((value) => value !== null);
-  const least = values.reduce((one, other) => Math.min(one, other), fromZero ? 0 : Infinity);
+  const least = fromZero ? 0 : values.reduce((one, other) => Math.min(one, other), Infinity);
   const most = values.reduce((one, other) => Math.max(one, other), -Infinity);
-  return (value) => (most > least ? (value - least) / (most - least) : 0);
+  return (value) => (most > least ? Math.max(0, value - least) / (most - least) : 0);
 }
 
 export function drawTable(result: Pivot, { rows, cols, marks, formats, write }: TableOptions): Html {

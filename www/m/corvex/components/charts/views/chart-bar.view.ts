@@ -1,5 +1,8 @@
 import type { ChartOptions } from '@/corvex/components/charts/chart-options';
+import { pointOf } from '@/corvex/components/charts/kit-options';
 import ChartColumn from './chart-column.view';
+
+const WIDTH_OF_DIGIT = 7;
 
 /** Lying bars, which leave room for long names. */
 export default class ChartBar extends ChartColumn {
@@ -8,6 +11,7 @@ export default class ChartBar extends ChartColumn {
     this.randomizeSingleSeriesColors();
     return {
       isLying: true,
+      grid: { right: this.getRoomForLabels() },
       seriesDefaults: { type: 'bar', barMaxWidth: 28, ...this.labelPoints('right') },
       categoryAxis: {
         inverse: true,
@@ -15,5 +19,14 @@ export default class ChartBar extends ChartColumn {
         splitLine: { show: false },
       },
     };
+  }
+
+  /** The longest bar may end where the axis does: its value, which stands behind it, mustn't be cut. */
+  private getRoomForLabels(): number {
+    const write = this.labelWriter();
+    const values = this.translatedOptions.series.flatMap(({ data }) =>
+      data.map((item) => pointOf(item).value ?? 0),
+    );
+    return 12 + WIDTH_OF_DIGIT * Math.max(0, write(Math.max(0, ...values)).length - 2);
   }
 }

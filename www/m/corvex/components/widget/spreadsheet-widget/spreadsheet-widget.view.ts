@@ -1,8 +1,8 @@
 import PivotTableView from '@/corvex/components/pivot/pivot-table.view';
-import { attributesOf, measuresOf } from '@/corvex/helpers/pivot';
+import { proposeSides } from '@/corvex/helpers/pivot';
 import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
-import { normalizeSheet, smartConf } from '@/lib/helpers/pivotator';
+import { normalizeSheet } from '@/lib/helpers/pivotator';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
@@ -62,12 +62,7 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
     if (!getQivConfigValue('diff', 'spreedsheetPivot')) this.fitToPaper();
     else if (this.workbook.sheets?.[0]) {
       const records = normalizeSheet(withNames(this.workbook));
-      const { rows, cols } = smartConf(records);
-      // Of two columns, the one with figures is what the table is about.
-      const isAboutFigures =
-        attributesOf(records).length === 2 &&
-        measuresOf(records).some((how) => how.method === 'sum' && cols?.includes(how.attribute));
-      const sides = isAboutFigures ? { rows } : { rows, cols };
+      const sides = proposeSides(records);
       this.showChildView(
         'pivot',
         new PivotTableView({
