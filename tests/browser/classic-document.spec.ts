@@ -354,8 +354,15 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await page.locator(`#tr${second} .desk-line__title`).click();
   await page.getByRole('alertdialog').press('Escape');
   await expect(shown.frameLocator('.rich-editor iframe').locator('body')).toHaveText('Of the first.');
-  await page.locator(`#tr${second} .desk-line__title`).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Save' }).click();
+  // A colleague has saved another one meanwhile, which he replaces only at the second time.
+  await page.request.patch(`/rest/capitalized-documents/${first}`, { data: { summary: 'Theirs.' } });
+  for (const answer of ['Keep editing', 'Replace']) {
+    await expect(shown.frameLocator('.rich-editor iframe').locator('body')).toHaveText('Of the first.');
+    await page.locator(`#tr${second} .desk-line__title`).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Save' }).click();
+    await button(page, answer).click();
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  }
   await page.locator(`#content_${second}`).getByRole('button', { name: 'Edit the summary' }).click();
   await editorBody(page).fill('Of the second.');
   let goOn = () => {};

@@ -134,20 +134,22 @@ export const tellOf = ({ element, title }: Draft, what: 'unsaved' | 'failed') =>
  */
 export function offerToSave(draft: Draft, reopen: (draft: Draft) => void, hasFailed = false): void {
   const { element } = draft;
+  const writeOn = () => {
+    const present = byId(element.id);
+    if (!present) return dialog.showProblem(htmlLabel('viewer_unsaved_choose'));
+    dialog.destroy();
+    if (present !== element) noteOpened(present, element);
+    reopen({ ...draft, element: present });
+  };
   const dialog = createConfirmDialog(
     tellOf(draft, hasFailed ? 'failed' : 'unsaved'),
-    () => saveDraft(draft),
+    // Whoever doesn't replace a newer text has chosen to write on.
+    async () => (await saveDraft(draft)) || writeOn(),
     htmlLabel('viewer_unsaved_title'),
     {
       validateLabel: htmlLabel(hasFailed ? 'main_retry' : 'viewer_save'),
       closeLabel: htmlLabel('viewer_discard'),
-      onDismiss() {
-        const present = byId(element.id);
-        if (!present) return this.showProblem(htmlLabel('viewer_unsaved_choose'));
-        this.destroy();
-        if (present !== element) noteOpened(present, element);
-        reopen({ ...draft, element: present });
-      },
+      onDismiss: writeOn,
     },
   );
   const guard = new InputGuard(null, () => true);
