@@ -232,7 +232,11 @@ export function createDocuments(scene: Scene, dice: Dice) {
       return {
         title: own.title.replace(from.title, () => to.title),
         summary: own.summary.replace(from.summary, () => to.summary),
-        body: known.reduce((body, [line, other]) => body.replace(line!, () => other!), own.body),
+        body: known.reduce(
+          (body, [line, other]) => body.replace(line!, () => other!),
+          // Editors write them so.
+          own.body.replaceAll('&nbsp;', '\u{A0}'),
+        ),
       };
     },
   };
