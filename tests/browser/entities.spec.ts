@@ -117,9 +117,24 @@ test('figures that are typed and pasted into a new table reach its pivot table',
   await page.locator('.empty-widget').getByRole('button').click();
   await page.locator('.tabulator-cell[tabulator-field="A"]').first().click();
   const { keyboard } = page;
-  for (const line of ['Country Year Sales', '<b>Norway 2025 27,600', 'Spain 2026 =C2*2']) {
+  const cells = (column: string) => page.locator(`.tabulator-cell[tabulator-field="${column}"]`);
+  for (const line of ['Country Year Sales', '<b>Norway 2025 27,600', 'Spain 2026 =sum(']) {
     for (const [column, text] of line.split(' ').entries()) {
       await keyboard.type(text);
+      if (text === '=sum(') {
+        // A formula takes the cells that are pressed, drawn over or reached by arrow keys.
+        await cells('B').first().hover();
+        await page.mouse.down();
+        await cells('C').first().hover();
+        await page.mouse.up();
+        await keyboard.type(')+');
+        await cells('C').nth(1).click();
+        for (const signs of ['*2+', '-']) {
+          await keyboard.type(signs);
+          await keyboard.press('ArrowLeft');
+        }
+        await expect(page.getByLabel('C3', { exact: true })).toHaveValue('=sum(B1:C1)+C2*2+B3-B3');
+      }
       await keyboard.press(column < 2 ? 'Tab' : 'Enter');
     }
   }
@@ -174,7 +189,6 @@ test('words that are typed without a pause stand in their cells and fields, also
   await page
     .locator('.tabulator-tableholder')
     .evaluate((sheet) => sheet.scrollTo({ top: sheet.scrollHeight }));
-  await expect(page.locator('.tabulator-cell input')).toHaveCount(0);
   await keyboard.type(' up');
   await keyboard.press('Tab');
   await expect(row).toContainText('looked up');

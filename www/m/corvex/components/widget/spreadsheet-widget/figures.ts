@@ -61,7 +61,9 @@ export function readInput(input: string, language = currentLanguage()): Cell {
   const text = input.trim();
   if (!text) return {};
   if (!/^=./.test(text)) return readFigure(text, language) ?? { value: text };
-  const formula = text.slice(1);
+  // Nobody misses the brackets at the end, which other spreadsheets add, too.
+  const missing = text.split('(').length - text.split(')').length;
+  const formula = text.slice(1) + ')'.repeat(Math.max(0, missing));
   return {
     formula: (hasDecimalComma(language) ? formula.replaceAll(',', '.') : formula).replaceAll(';', ','),
   };

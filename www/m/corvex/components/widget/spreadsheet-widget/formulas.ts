@@ -42,13 +42,22 @@ const TOKENS = new RegExp(String.raw`${AREA}|#REF!|[A-Z]+|\d*\.?\d+|\S`, 'g');
 export const columnName = (index: number): string =>
   (index >= 26 ? columnName(Math.floor(index / 26) - 1) : '') + String.fromCodePoint(65 + (index % 26));
 
+export const cellName = ({ row, column }: Place) => `${columnName(column)}${row + 1}`;
+
+/** "B2", or "B2:C5" for all between two corners. */
+export function areaName(one: Place, other: Place): string {
+  const corner = (choose: typeof Math.min) =>
+    cellName({ row: choose(one.row, other.row), column: choose(one.column, other.column) });
+  return [...new Set([corner(Math.min), corner(Math.max)])].join(':');
+}
+
 function placeOf(name: string): Place {
   const letters = name.match(/[A-Z]/g)!;
   const column = letters.reduce((index, letter) => index * 26 + letter.codePointAt(0)! - 64, 0) - 1;
   return { column, row: Number(name.replace(/^\D+/, '')) - 1 };
 }
 
-function placesIn(area: string): Place[] {
+export function placesIn(area: string): Place[] {
   const [from, to = from] = area.split(':').map(placeOf);
   const between = (axis: Axis) =>
     Array.from(

@@ -1,6 +1,7 @@
 import type { CellComponent, ColumnDefinition, Options, Tabulator as Table } from 'tabulator-tables';
 import { writeCell, writeInput } from './figures';
-import { columnName, type Place } from './formulas';
+import { cellName, columnName, placesIn, type Place } from './formulas';
+import PointedCells from './pointed-cells';
 import type SheetDraft from './sheet-draft';
 import type { Area } from './sheet-draft';
 import Tabulator from './tabulator';
@@ -27,6 +28,9 @@ export default class SheetGrid {
   private isTypingOver = false;
   /** The last edit ended without a choice of what comes next: its cell was scrolled out of sight. */
   private isInterrupted = false;
+  /** Of the cell that is being typed. */
+  private pointed?: PointedCells;
+  private marked: HTMLElement[] = [];
 
   constructor(
     element: HTMLElement,
@@ -43,6 +47,8 @@ export default class SheetGrid {
     };
     const options: Options = {
       height: '100%',
+      // A cell keeps what is typed as long as it is in the page: whoever sums up a long table scrolls to its first row.
+      renderVerticalBuffer: 2000,
       spreadsheet: true,
       spreadsheetRows: GROWTH.rows,
       spreadsheetColumns: GROWTH.columns,
@@ -82,6 +88,9 @@ export default class SheetGrid {
       // Whoever has chosen columns by their heads goes on with keys, as with cells.
       header.addEventListener('click', () => this.focus());
     });
+    // Before the library, which would end the edit and choose the cell: the next sign would replace what it holds.
+    for (const type of ['mousedown', 'mousemove', 'click', 'dblclick'] as const)
+      element.addEventListener(type, (event) => this.onPress(event), { capture: true });
     this.table.on('rangeChanged', () => {
       this.isInterrupted = false;
       handlers.select();
@@ -168,6 +177,40 @@ export default class SheetGrid {
     return this.table.getRows()[row]?.getCells()[column + 1];
   }
 
+  /** While a formula waits for a cell, a press names it, and a drag all that it passes. */
+  private onPress(event: MouseEvent): void {
+    const { type, target, buttons, shiftKey } = event;
+    const { pointed } = this;
+    if (!pointed || !(target instanceof Element) || target instanceof HTMLInputElement) return;
+    // Who presses the scroll bar goes on typing, too.
+    if (target !== this.holder && !pointed.isAwaited()) return;
+    event.preventDefault();
+    event.stopPropagation();
+    const isDrag = type === 'mousemove';
+    const row = target.closest<HTMLElement>('.tabulator-row');
+    if (!row || buttons !== 1 || (isDrag && !pointed.isPointing())) return;
+    const cell = this.table
+      .getRow(row)
+      .getCells()
+      .find((one) => one.getElement().contains(target));
+    const isOther = cell && placeOf(cell).column >= 0 && !cell.getElement().matches('.tabulator-editing');
+    if (isOther) this.point(placeOf(cell), isDrag || shiftKey);
+  }
+
+  private point(to: Place, isMore: boolean): void {
+    const cell = this.cellAt(to);
+    if (!cell) return;
+    this.mark(placesIn(this.pointed!.point(to, isMore)));
+    cell.getElement().scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }
+
+  /** Shows which cells a formula has just been given. */
+  private mark(places: Place[]): void {
+    for (const element of this.marked) element.classList.remove('sheet-editor__pointed');
+    this.marked = places.flatMap((place) => this.cellAt(place)?.getElement() ?? []);
+    for (const element of this.marked) element.classList.add('sheet-editor__pointed');
+  }
+
   /** An element, since the library would take a text for markup. */
   private drawCell(cell: CellComponent): HTMLElement {
     const isNumber = typeof this.draft.at(placeOf(cell))?.value === 'number';
@@ -189,7 +232,9 @@ export default class SheetGrid {
     const former = writeInput(this.draft.at(place));
     const isTypedOver = this.isTypingOver;
     const input = Object.assign(document.createElement('input'), { value: isTypedOver ? '' : former });
-    input.ariaLabel = `${columnName(place.column)}${place.row + 1}`;
+    input.ariaLabel = cellName(place);
+    const pointed = new PointedCells(input, place);
+    this.pointed = pointed;
     this.isTypingOver = false;
     let isOpen = true;
     // An accent may have been given up before its letter came.
@@ -198,6 +243,8 @@ export default class SheetGrid {
     const end = (keeps: boolean) => {
       if (!isOpen) return;
       isOpen = false;
+      this.pointed = undefined;
+      this.mark([]);
       close();
       if (keeps && isChanged && input.value !== former) this.handlers.type(place, input.value);
     };
@@ -225,6 +272,12 @@ export default class SheetGrid {
       if (event.isComposing) return event.stopPropagation();
       // These go on to the sheet, which moves to the next cell.
       const leaves = /^(Enter|Tab|ArrowUp|ArrowDown)$/.test(key) || (isTypedOver && key.startsWith('Arrow'));
+      if (leaves && key.startsWith('Arrow') && pointed.isAwaited()) {
+        event.preventDefault();
+        event.stopPropagation();
+        this.point(pointed.next(key), event.shiftKey);
+        return;
+      }
       if (leaves) return end(true);
       event.stopPropagation();
       if (key === 'Escape') end(false);

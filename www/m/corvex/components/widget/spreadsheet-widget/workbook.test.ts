@@ -64,7 +64,8 @@ it.each([
   ['=C1', '#CIRC!'],
   ['=alert(1)', '#NAME?'],
   ['=constructor(1)', '#NAME?'],
-  ['=(1', '#NAME?'],
+  ['=sum(A1,(A2*2', 8],
+  ['=1)', '#NAME?'],
 ])('computes %s', (formula, value) => {
   const draft = new SheetDraft({});
   draft.write(A1, [['2', 'text', formula], ['3']]);
