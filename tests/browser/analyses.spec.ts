@@ -185,3 +185,27 @@ test('the buttons of the list act on the checked analyses', async ({ page, fail 
   await press('Delete');
   await expect(page.getByText('3 in all')).toBeVisible();
 });
+
+test('values that come while another view shows the same analysis leave each view its chart', async ({
+  page,
+  fail,
+}) => {
+  await page.goto('/index.php?mod=nlyz');
+  const chart = page.locator('.active_context').locator(DRAWN).first();
+  await expect(chart).toBeVisible();
+  await page.getByRole('button', { name: 'Open another view' }).click();
+  await expect(chart).toBeVisible();
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await fail({ path: '^/ajax.php', delay: 1500 });
+  const changed = page.waitForResponse(/ajax.php/);
+  await page.locator('.active_context').getByLabel('Criterion').selectOption('Sections');
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await expect(chart).toBeVisible();
+  await changed;
+  await page.waitForResponse((answer) => /action=home/.test(answer.request().postData() ?? ''));
+  await page.waitForTimeout(500);
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(chart).toBeVisible();
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await expect(chart).toBeVisible();
+});

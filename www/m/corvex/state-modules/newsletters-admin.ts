@@ -315,10 +315,12 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
     },
 
     async createTemplate({ values }: { values: Values }): Promise<void> {
+      const { newsletter } = this;
       const request = { data: values, model: new NewsletterTemplate(), collection: this.templates };
       const { id } = await mainChannel.request('store:newsletter-template:create', request);
-      this.newsletter?.set('presentation.template_source', id);
-      this.selectedModel = id;
+      newsletter?.set('presentation.template_source', id);
+      // The user may have gone on to another one.
+      if (this.newsletter === newsletter) this.selectedModel = id;
     },
 
     async editTemplate({ data, model }: { data: Values; model: NewsletterTemplate }): Promise<void> {

@@ -190,7 +190,8 @@ export default class Suggestions<T> {
   }
 
   private isTaking({ key, shiftKey }: KeyboardEvent): boolean {
-    return key === 'Enter' || (key === 'Tab' && !shiftKey && this.options.takesFirst === true);
+    const takesTab = this.options.takesFirst === true && this.found.length > 0;
+    return key === 'Enter' || (key === 'Tab' && !shiftKey && takesTab);
   }
 
   /**

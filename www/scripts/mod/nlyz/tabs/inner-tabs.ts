@@ -6,7 +6,7 @@ import { readQuery, stringifyRequest } from '@classic/shell/io/query';
 import { T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { loadInto } from '@classic/shell/markup/waiting';
-import { byId, whenPresent } from '@classic/shell/nodes';
+import { byId, untilActive, whenPresent } from '@classic/shell/nodes';
 import { ownerOf } from '@classic/shell/owner';
 import type { Tab, TabOptions } from '@classic/shell/tabs/tab';
 import { TabView } from '@classic/shell/tabs/tab-view';
@@ -151,6 +151,8 @@ export abstract class InnerTabs extends TabView {
     if (!tab || this.unnamed.get(tab) || (index === 0 && this.getCacheDataForTab(tab))) return;
     void loadInto(tab.panel, async (owner) => {
       const { html: content = '', YUIParam } = await this.request(tab, owner.signal);
+      // The same analysis in another view has a graphic of the same name.
+      await untilActive(tab.panel, owner.signal);
       if (owner.hasEnded) return;
       showFragment(tab.panel, serverHtml(content));
       this.setCacheDataForTab(tab, true);
