@@ -3,6 +3,7 @@ import { lazy } from '@/lib/lazy';
 import { Region } from '@/lib/mvc';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { ventChannel } from '@/message-channels';
+import { afterTyping } from '@/ui/core/drop-typing';
 
 const loadModal = lazy(() => import('./views/modal-generic.view'));
 
@@ -10,6 +11,7 @@ let region: Region | undefined;
 
 async function showModal(options: ModalOptions, onClosed?: () => void): Promise<void> {
   const Modal = await loadModal();
+  await new Promise<void>(afterTyping);
   region ??= new Region({ el: document.createElement('div') });
   // Last, so that it lies over the dialog whose request has failed.
   document.body.append(region.el);

@@ -3,6 +3,7 @@ import { lazy } from '@/lib/lazy';
 import { Behavior, type View } from '@/lib/mvc';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { ventChannel } from '@/message-channels';
+import { afterTyping } from '@/ui/core/drop-typing';
 
 const loadModal = lazy(() => import('./views/modal-generic.view'));
 
@@ -18,6 +19,7 @@ export default class ModalHost extends Behavior<object, View> {
 
   private async showModal(options: ModalOptions): Promise<void> {
     const Modal = await this.whileAlive(loadModal());
+    await this.whileAlive(new Promise<void>(afterTyping));
     this.view.showChildView('modalRegion', new Modal(options));
   }
 }
