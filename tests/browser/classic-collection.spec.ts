@@ -219,3 +219,24 @@ test('an analyst reads a source and its discussions, and what he captures waits 
   await page.keyboard.press('Enter');
   await expect(page.getByRole('row', { name }).first()).toContainText('Proposed');
 });
+
+test('a subject that is saved while another view shows is there on the way back, and not to be saved again', async ({
+  page,
+  fail,
+}) => {
+  await open(page, '/index.php?mod=coll');
+  await button(page, 'Open another view').click();
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  const view = page.locator('.active_context');
+  await view.getByRole('button', { name: 'New subject' }).click();
+  await view.getByLabel('Name', { exact: true }).fill('Tides');
+  await view.getByLabel('The subject is active').uncheck();
+  await fail({ path: '^/mod.php', delay: 1000 });
+  const saved = page.waitForResponse(/mod\.php/);
+  await view.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await saved;
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect(view.getByRole('treeitem', { name: 'Tides' })).toHaveAttribute('aria-selected', 'true');
+  await expect(view.locator('.coll-form .big-title')).toHaveText('Tides');
+});

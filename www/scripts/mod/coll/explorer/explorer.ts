@@ -13,7 +13,8 @@ import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/ma
 import { loadInto, showPageWaiting, showWaiting } from '@classic/shell/markup/waiting';
 import { notePlace, renamePlace } from '@classic/page/modules/module';
 import type { NavigationRequest } from '@classic/page/sections';
-import { ownerOf } from '@classic/shell/owner';
+import { untilActive } from '@classic/shell/nodes';
+import { ownerOf, type Owner } from '@classic/shell/owner';
 import type { Context } from '@classic/page/context';
 import { getModuleRight } from '@classic/shell/settings';
 import { keyOf, sameId, type DataNode } from '@classic/tree/tree-data';
@@ -257,9 +258,12 @@ export class CollExplorer {
     });
     // Of two moves of one item, the later one must not arrive first.
     await holdFor(moving, this.treeView?.element ? [this.treeView.element] : []);
-    if (!this.isInView()) return;
+    this.onceInView(() => this.showMoved(key, `${targetLevel}_${targetId}`, mode));
+  }
+
+  private showMoved(key: string, targetKey: string, mode: TransferMode): void {
     this.renderTree((tree) => {
-      const target = tree.reveal(`${targetLevel}_${targetId}`);
+      const target = tree.reveal(targetKey);
       target?.expand();
       // Whoever writes in the form meanwhile keeps his cursor.
       if (!this.form.contains(document.activeElement))
@@ -322,7 +326,11 @@ export class CollExplorer {
     const shown = ownerOf(this.form);
     const saving = fetchAnswer<ExplorerPage>('mod.php', query, { changes: true });
     const answer = await holdFor(saving, [this.form]);
-    if (!this.isInView()) return;
+    if (!shown.hasEnded) this.guard.noteSave();
+    this.onceInView(() => this.showSaved(answer, shown));
+  }
+
+  private showSaved(answer: Answer<ExplorerPage>, shown: Owner): void {
     // The user has turned to another node meanwhile.
     if (shown.hasEnded) return this.renderTree();
     this.keepFocus();
@@ -340,9 +348,12 @@ export class CollExplorer {
     renamePlace({ ...HERE, ...item });
   }
 
-  /** A tree is found by its id, which another context may have too. */
-  private isInView(): boolean {
-    return this.form.isConnected && Qiv.getSection() === this;
+  /** A tree is found by its id, which another view may have too: one that doesn't show follows when it comes forward. */
+  private onceInView(draw: () => void): void {
+    const drawHere = () => this.form.isConnected && Qiv.getSection() === this && draw();
+    const wait = untilActive(this.form);
+    if (wait) void wait.then(drawHere);
+    else drawHere();
   }
 
   /** The form's own buttons are about to go. */
