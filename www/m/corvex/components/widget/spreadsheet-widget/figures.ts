@@ -28,10 +28,16 @@ function decimalSign(text: string, groups: string): string | undefined {
   return /^[1-9]\d{0,2}[.,]\d{3}$/.test(text) && groups.includes(last!) ? undefined : last;
 }
 
+/** Accounting formats write "-  €" for zero, and "$ (1,234.50)" for a loss. "(12)" may be a note. */
+const readAccounting = (text: string) =>
+  text
+    .replace(/^(?:\p{Sc}\s*-|-\s*\p{Sc})$/u, (nothing) => nothing.replace('-', '0'))
+    .replace(/^(?=.*(?:\p{Sc}|[.,]\d\d\)$))(\p{Sc}?)\s*\((\p{Sc}?[\d.,]+)\)$/u, '-$1$2');
+
 /** A number in any of the usual ways to write one, with the format that writes it so again. "007" is none. */
 function readFigure(text: string, language: string): Cell | undefined {
   const [, minus, before = '', body = '', after = ''] =
-    /^(?:([-−])|\+)?(\p{Sc}\s?)?([\d.,\s']*\d)(\s?%|\s?\p{Sc})?$/u.exec(text) ?? [];
+    /^(?:([-−])|\+)?\s*(\p{Sc}\s*)?([\d.,\s']*\d)(\s*%|\s*\p{Sc})?$/u.exec(readAccounting(text)) ?? [];
   const isPercent = after.endsWith('%');
   const sign = decimalSign(body, groupSigns(language, before, after));
   const [whole = '', decimals = ''] = sign ? body.split(sign) : [body];
@@ -42,7 +48,7 @@ function readFigure(text: string, language: string): Cell | undefined {
   const value = Number(`${minus ? '-' : ''}${digits || 0}.${decimals || 0}e${isPercent ? -2 : 0}`);
   if (!isGrouped && !before && !after) return { value };
   const number = `${isGrouped ? '#,##0' : '0'}${decimals && `.${'0'.repeat(decimals.length)}`}`;
-  return { value, format: `${before}${number}${isPercent ? '%' : after}`.replace(/\s/, ' ') };
+  return { value, format: `${before}${number}${isPercent ? '%' : after}`.replace(/\s+/, ' ') };
 }
 
 /** A stored workbook. Amounts and percentages that it has as texts are numbers, where every language reads them alike. */
@@ -127,10 +133,21 @@ function formatOf(cells: readonly Cell[]): string | undefined {
   return widen(format, Math.max(...decimals), numbers.some(hasGroups));
 }
 
-/** The first sheet, with its columns named as the names are written: "5.5%" and not 0.055. */
+/**
+ * The first sheet, with its columns named as the names are written: "5.5%" and not 0.055. Of two that are called alike,
+ * the page would show the last one's figures only.
+ */
 export function withNames({ sheets }: Workbook) {
   const [head, ...rows] = sheets?.[0]?.rows ?? [];
-  const named = head?.cells?.map((cell) => (cell.value ? { ...cell, value: writeCell(cell) } : cell));
+  const names = new Set<string>();
+  const named = head?.cells?.map((cell) => {
+    if (!cell.value) return cell;
+    const written = writeCell(cell);
+    let value = written;
+    for (let number = 2; names.has(value); number++) value = `${written} (${number})`;
+    names.add(value);
+    return { ...cell, value };
+  });
   return { rows: head ? [{ ...head, cells: named }, ...rows] : [] };
 }
 

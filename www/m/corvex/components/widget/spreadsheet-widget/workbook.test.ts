@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { normalizeSheet } from '@/lib/helpers/pivotator';
 import {
   currenciesOf,
   formatsOf,
@@ -28,6 +29,15 @@ it.each([
   ['$1,500', 1500, 1500],
   ['1,859 €', 1859, 1.859],
   ['-$1,500.50', -1500.5, -1500.5],
+  ['-      500,00 €', -500, -500],
+  ['-   €', 0, 0],
+  ['$ -', 0, 0],
+  ['$ (1,234.50)', -1234.5, -1234.5],
+  ['($1,234)', -1234, -1234],
+  ['(1,234.50)', -1234.5, -1234.5],
+  ['- 40', -40, -40],
+  ['-', '-', '-'],
+  ['(2026)', '(2026)', '(2026)'],
   ['15 k€', '15 k€', '15 k€'],
   ['007', '007', '007'],
   ['1,2,3', '1,2,3', '1,2,3'],
@@ -213,6 +223,17 @@ it('names the currencies that a column mixes', () => {
     ['€60', '$ 7 or 8'],
   ]);
   expect([...currenciesOf(draft.toWorkbook())]).toEqual([['Rent', ['£', '€']]]);
+});
+
+it('keeps columns apart that have the same name', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [
+    ['Cost', 'Cost', '', 'Cost'],
+    ['5 €', '7', '8', '4 %'],
+  ]);
+  const workbook = draft.toWorkbook();
+  expect(normalizeSheet(withNames(workbook))).toEqual([{ Cost: 5, 'Cost (2)': 7, 'Cost (3)': 0.04 }]);
+  expect([...formatsOf(workbook).keys()]).toEqual(['Cost', 'Cost (3)']);
 });
 
 it.each([
