@@ -112,12 +112,15 @@ export function writeCell(cell: Cell = {}, language = currentLanguage()): string
   return typeof value === 'number' ? writeFormatted(value, format, language) : writeExactly(cell, language);
 }
 
-/** The format that suits all figures of a column, if they have one in common. */
-function formatOf(cells: readonly Cell[]): string | undefined {
-  // Zero is nothing of any kind, and a formula's result is of the kind of its neighbours.
-  const numbers = cells.filter(
+/** The numbers that say of which kind a column is. Zero is of any, and a formula's result of that of its neighbours. */
+const tellingNumbers = (cells: readonly Cell[]) =>
+  cells.filter(
     ({ value, format, formula }) => typeof value === 'number' && (format || (value !== 0 && !formula)),
   );
+
+/** The format that suits all figures of a column, if they have one in common. */
+function formatOf(cells: readonly Cell[]): string | undefined {
+  const numbers = tellingNumbers(cells);
   const units = new Set(numbers.map(({ format }) => unitOf(format)));
   // Beside amounts, a bare number is an amount, too. Beside percentages it isn't one.
   if (!units.has('%')) units.delete('');
@@ -171,6 +174,15 @@ export const currenciesOf = (workbook: Workbook) =>
     const amounts = cells.filter(({ value }) => typeof value === 'number');
     const signs = new Set(amounts.flatMap(({ format }) => format?.match(/\p{Sc}/u)?.[0] ?? []));
     return signs.size > 1 ? [...signs] : undefined;
+  });
+
+/** The columns whose percentages the page writes as plain numbers: one of them, and one number that is none. */
+export const brokenPercentagesOf = (workbook: Workbook) =>
+  tellColumns(workbook, (cells): [percentage: Cell, other: Cell] | undefined => {
+    const numbers = tellingNumbers(cells);
+    const percentage = numbers.find(({ format }) => isPercentFormat(format));
+    const other = numbers.find(({ format }) => !isPercentFormat(format));
+    return percentage && other && [percentage, other];
   });
 
 const SUM_NAME = /\btota|^(?:ensemble|somme?|summe)\b/i;

@@ -1,12 +1,14 @@
 import { isKnownFormat } from '@/corvex/helpers/sheet-numbers';
+import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
-import { writeCell } from './figures';
+import { brokenPercentagesOf, writeCell, writeExactly } from './figures';
 import type { Axis } from './formulas';
 import { fill, readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
+import type { Cell } from './workbook';
 
 const FORMATS = ['#,##0', '#,##0.00', '0%', '0.0%'];
 /** Keys that begin a letter, such as that of an accent. */
@@ -46,7 +48,10 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
       <div class="sheet-editor__frame">
         <div class="js-grid" aria-label="${t('korvane:widget.spreadsheetWidget.sheet')}"></div>
       </div>
-      <p class="text-caption">${text('help')}</p>`;
+      <div class="sheet-editor__notes">
+        <p class="text-caption">${text('help')}</p>
+        <p class="sheet-editor__remark" role="status"></p>
+      </div>`;
   }
 
   onAttach() {
@@ -65,6 +70,7 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
       });
     }
     this.showTools();
+    this.showRemark();
   }
 
   onClickTool({ currentTarget }: { currentTarget: HTMLElement }): void {
@@ -138,6 +144,21 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     if (draft.grid !== before) noteInput(this.el);
     this.grid.refresh();
     this.showTools();
+    this.showRemark();
+  }
+
+  /** A "%" is easily forgotten, and the page then writes the others without it, too. */
+  private showRemark(): void {
+    if (!getQivConfigValue('diff', 'spreedsheetPivot')) return;
+    const [broken] = brokenPercentagesOf(this.options.draft.toWorkbook());
+    const remark = (column: string, percentage: Cell, other: Cell) =>
+      t('main:spreadsheet.brokenPercentages', {
+        column,
+        other: writeCell(other),
+        percentage: writeCell(percentage),
+        number: writeExactly({ value: percentage.value }),
+      });
+    this.$('.sheet-editor__remark').text(broken ? remark(broken[0], ...broken[1]) : '');
   }
 
   private showTools(): void {

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { normalizeSheet } from '@/lib/helpers/pivotator';
 import {
+  brokenPercentagesOf,
   currenciesOf,
   formatsOf,
   readInput,
@@ -212,6 +213,21 @@ it.each([
   const draft = new SheetDraft({});
   draft.write(A1, [['Part'], ...texts.map((text) => [text])]);
   expect(formatsOf(draft.toWorkbook()).get('Part')).toBe(format);
+});
+
+it('names the number without "%" that takes it from its column', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [
+    ['Part', 'Share'],
+    ['15 %', '4 %'],
+    ['0', '=A2'],
+    ['20', '0.5 %'],
+  ]);
+  const named = Array.from(brokenPercentagesOf(draft.toWorkbook()), ([column, cells]) => [
+    column,
+    ...cells.map(({ value }) => value),
+  ]);
+  expect(named).toEqual([['Part', 0.15, 20]]);
 });
 
 it('names the currencies that a column mixes', () => {
