@@ -66,10 +66,12 @@ export default {
       // Refused lines are still to be put right.
       respType: refused.length === 0 ? 'OK' : 'warning',
       js: js`{
-        const [field, added, refused] = [Qiv.one('#lines'), ${added}, ${refused}];
+        const [added, refused] = [${added}, ${refused}];
+        // A parallel view may have such a field, too. Whoever has left his lines finds an empty one when he comes back.
+        const holdsAll = ({ value }) => [...added, ...refused].every((line) => value.includes(line));
+        const field = [...document.querySelectorAll('[id=lines]')].find(holdsAll);
         if (field) field.value = field.value.split('\\n').filter((line) => !added.includes(line.trim())).join('\\n');
-        // Whoever has left them finds an empty field when he comes back.
-        if (!refused.every((line) => field?.value.includes(line))) showInformDialog(${notAdded.text});
+        else if (refused.length > 0) showInformDialog(${notAdded.text});
       }`,
       html: table(rows, columns, call.say(words('There was no line.', 'Il n’y avait aucune ligne.'))),
     };
