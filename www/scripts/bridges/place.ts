@@ -4,6 +4,7 @@ import { showFragment } from '@classic/shell/markup/fragments';
 import { showFailure, showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId, one } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
+import { noteAsk } from '@/lib/navigation/leaving';
 import { coverPage } from '@/lib/navigation/steps';
 import { mainChannel, uiChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
@@ -71,6 +72,7 @@ export class Place<Shown = unknown> {
     if (this.setting !== 'inline') wait.onEnd(showPageWaiting());
     wait.onEnd(() => (this.pending = undefined));
     if (this.setting === 'dialog') {
+      noteAsk();
       const leave = () => this.close();
       uiChannel.on('page:left', leave);
       wait.onEnd(() => uiChannel.off('page:left', leave));
