@@ -259,7 +259,7 @@ test('the order that is named is the one shown: after a failure, and after Back'
   await expect(titles.last()).toHaveText(newest);
 });
 
-test('periods are tried in their open menu, words are typed beside the open filters, and the whole field of the sections opens their tree', async ({
+test('periods are tried in their open menu, words are typed beside the open filters, Enter and Tab take whoever is typed there, and the whole field of the sections opens their tree', async ({
   page,
 }) => {
   await openPortal(page, 'editor', '#search?filters[query]=solar');
@@ -276,6 +276,18 @@ test('periods are tried in their open menu, words are typed beside the open filt
   await page.keyboard.type('park');
   await expect(page.locator('.query-advanced__input')).toHaveValue('park');
   await page.getByText('All filters').click();
+  const people = page.getByRole('combobox', { name: 'In the care of' });
+  await people.click();
+  const [first, second] = await page.getByRole('option').locator('.q-item__label').allInnerTexts();
+  for (const [name, key] of [
+    [first!, 'Enter'],
+    [second!, 'Tab'],
+  ] as const) {
+    await people.pressSequentially(name);
+    await expect(page.getByRole('option')).toHaveText([new RegExp(name)]);
+    await page.keyboard.press(key);
+    await expect(page.locator('.selected-filter', { hasText: name })).toBeVisible();
+  }
   await page.locator('.filter-bank__sections').click();
   await expect(page.locator('.tree__row').first()).toBeVisible();
 });
