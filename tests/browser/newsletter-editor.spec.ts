@@ -115,7 +115,10 @@ test('a hand-picked newsletter gets one basket, and its look can become a templa
   });
 });
 
-test('over a classic page, chosen documents are sent at once, and the editor goes', async ({ page }) => {
+test('over a classic page, chosen documents are sent at once, and the editor goes only then', async ({
+  page,
+  fail,
+}) => {
   await page.goto('/index.php');
   await page.locator('#right_content .active_context').waitFor({ state: 'attached' });
   await page.evaluate(`void ComponentBridge.createComponentFullScreen({
@@ -126,7 +129,8 @@ test('over a classic page, chosen documents are sent at once, and the editor goe
   await expect(page.getByText('2 articles')).toBeVisible();
   await press(page, 'Send');
   await addRecipient(page);
-  await press(page, 'Send');
+  await fail({ path: 'sendmail', status: 500 });
+  await press(page, 'Send', 'OK', 'Cancel', 'Keep editing', 'Send');
   await expect(page.getByText('The newsletter was sent.')).toBeVisible();
   await expect(page.locator('.newsletter-editor')).toHaveCount(0);
 });

@@ -97,11 +97,13 @@ export function useSave(page: Page) {
     const missing = action === 'send' ? findMissingRecipients(newsletter) : [];
     if (missing.length > 0) return page.showViolations(missing);
     await (action === 'test' ? store(action) : page.hold(store(action)));
-    if (action !== 'test') page.onSaved();
+    // An instant mail is kept nowhere: a sending that fails must leave it to the user, wherever he is by then.
+    if (action !== 'test' && !isInstant) page.onSaved();
     const customOptions = getCustomSuccessData(action);
     newsletter.set({ customOptions });
     if (action === 'send') {
       await page.hold(savedNewsletter().set({ customOptions }).sendMail());
+      page.onSaved();
       if (isOpen()) admin.setLoaded(false);
     }
     const done = { save: 'saved', test: 'test-sent', send: 'sent' }[action];
