@@ -34,11 +34,12 @@ export default class PointedCells {
     const from = (isMore && former?.from) || to;
     const start = former?.start ?? this.typed().length;
     const name = areaName(from, to);
-    this.input.setRangeText(name, start, this.typed().length, 'end');
+    this.input.setSelectionRange(start, this.typed().length);
+    // As if it were typed, so that it can be taken back.
+    document.execCommand('insertText', false, name);
     this.last = { from, to, start, written: this.typed() };
-    // The browser does so only for what is typed.
+    // The end of a long formula stays in sight.
     if (this.last.written === this.input.value) this.input.scrollLeft = this.input.scrollWidth;
-    this.input.dispatchEvent(new Event('input', { bubbles: true }));
     return name;
   }
 

@@ -145,7 +145,11 @@ export default class SheetGrid {
     }
     const texts = this.texts();
     for (const [index, row] of this.table.getRows().entries()) {
-      void row.update(Object.fromEntries(texts[index]!.map((text, column) => [columnName(column), text])));
+      const shown = row.getData() as Record<string, string>;
+      const cells = texts[index]!.map((text, column) => [columnName(column), text] as const);
+      const changed = cells.filter(([name, text]) => text !== shown[name]);
+      // Each row that is updated is measured, too, which takes long in a long sheet.
+      if (changed.length > 0) void row.update(Object.fromEntries(changed));
     }
   }
 
@@ -272,7 +276,7 @@ export default class SheetGrid {
       if (event.isComposing) return event.stopPropagation();
       // These go on to the sheet, which moves to the next cell.
       const leaves = /^(Enter|Tab|ArrowUp|ArrowDown)$/.test(key) || (isTypedOver && key.startsWith('Arrow'));
-      if (leaves && key.startsWith('Arrow') && pointed.isAwaited()) {
+      if ((leaves || !former) && key.startsWith('Arrow') && pointed.isAwaited()) {
         event.preventDefault();
         event.stopPropagation();
         this.point(pointed.next(key), event.shiftKey);
