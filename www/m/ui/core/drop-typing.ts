@@ -12,11 +12,26 @@ let lastLetter = -PAUSE;
 const isWritten = (event: KeyboardEvent) =>
   isLetter(event) && isTyped(event) && !(event.key === 'Enter' && event.target instanceof HTMLInputElement);
 
+/** What is pasted or dropped isn't written. */
+const WRITES = /^insert(?:Composition)?Text$/;
+/** Keys that are held for the next letter. */
+const HOLDS = /^(?:Shift|CapsLock|Control|Alt|AltGraph)$/;
+
 window.addEventListener(
   'keydown',
   (event) => {
     // The text editor follows each key with an event that names none.
-    if (event instanceof KeyboardEvent) lastLetter = isWritten(event) ? performance.now() : -PAUSE;
+    if (event instanceof KeyboardEvent && !HOLDS.test(event.key))
+      lastLetter = isWritten(event) ? performance.now() : -PAUSE;
+  },
+  true,
+);
+// The keyboard of a phone doesn't tell its letters, nor do accents that are put together.
+window.addEventListener(
+  'input',
+  (event) => {
+    if (event.isTrusted && event instanceof InputEvent && WRITES.test(event.inputType))
+      lastLetter = performance.now();
   },
   true,
 );
@@ -72,7 +87,7 @@ export function afterTyping(run: () => void): void {
     window.clearTimeout(timer);
     timer = window.setTimeout(end, event?.type === 'click' ? 0 : PAUSE);
   };
-  for (const type of ['keydown', 'pointerdown', 'click'])
+  for (const type of ['keydown', 'input', 'pointerdown', 'click'])
     window.addEventListener(type, wait, { capture: true, signal: listening.signal });
   wait();
 }

@@ -200,10 +200,12 @@ it.each(['button', 'select'])(
 it('a message comes at once, yet not in the middle of a word', async () => {
   vi.useFakeTimers();
   document.body.innerHTML = '<input>';
-  const write = () =>
-    document.querySelector('input')!.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
+  const write = (key = 'a') =>
+    document.querySelector('input')!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
   const tell = vi.fn<() => void>();
   write();
+  // A capital follows.
+  write('Shift');
   afterTyping(tell);
   await vi.advanceTimersByTimeAsync(900);
   write();
