@@ -91,7 +91,10 @@ export default {
       name: 'containerZIndex, customClassName',
       text: 'Its layer above classic pages, and a class of its own.',
     },
-    { name: 'confirmAutofocus', text: 'false doesn’t give the first focus to the confirm button.' },
+    {
+      name: 'confirmAutofocus',
+      text: 'false doesn’t give the first focus to the confirm button. A question gives it to the other one.',
+    },
   ],
   methods: [
     { name: 'close()', text: 'Closes it; the view inside finds it as `parentDialog`.' },

@@ -49,6 +49,15 @@ it('opens at once with its labels, and Escape closes the upper of two', () => {
   expect(document.body.className).toBe('');
 });
 
+it('a question that comes by itself isn’t agreed to by the next Enter', () => {
+  const onConfirm = vi.fn();
+  const dialog = new Dialog({ title: 'Leave?', message: 'All is lost.', confirmAutofocus: false, onConfirm });
+  expect(document.activeElement!.textContent).toBe('main:dialog.cancel');
+  const described = document.getElementById(dialog.el.getAttribute('aria-describedby')!);
+  expect(described!.textContent).toBe('All is lost.');
+  dialog.close();
+});
+
 it('leaves it to its view to close it, and can be used again after a refusal', async () => {
   const submit = vi.fn<(form: DialogContent) => unknown>();
   class Form extends View {

@@ -51,7 +51,7 @@ export interface DialogOptions {
   /** Raises it above the dialogs of classic pages. */
   containerZIndex?: number | null;
   customClassName?: string;
-  /** False leaves the first focus to the content. */
+  /** False leaves the first focus to the content; of a question, to the button that changes nothing. */
   confirmAutofocus?: boolean;
 }
 
@@ -231,9 +231,15 @@ export default class Dialog extends UIView<DialogOptions> {
     return (
       content.querySelector<HTMLElement>('[autofocus], [data-autofocus]') ??
       content.querySelector<HTMLElement>(FIELDS) ??
-      (this.options.confirmAutofocus === false ? undefined : this.getConfirmButton()?.el) ??
+      this.firstButton()?.el ??
       this.el
     );
+  }
+
+  private firstButton(): AnyView | undefined {
+    const { confirmAutofocus, message } = this.options;
+    if (confirmAutofocus !== false) return this.getConfirmButton();
+    return message ? this.getChildView('cancel') : undefined;
   }
 
   private async submit(childView: DialogContent): Promise<void> {
@@ -252,6 +258,10 @@ export default class Dialog extends UIView<DialogOptions> {
     const { message, childView, childViewOptions } = this.options;
     if (message) {
       this.showChildView('content', new MessageView({ message }));
+      // It is read out with the title.
+      const content = this.el.querySelector('.dialog_content')!;
+      content.id = `${this.cid}-message`;
+      this.el.setAttribute('aria-describedby', content.id);
     } else if (childView) {
       const view: DialogContent =
         typeof childView === 'function' ? new childView(childViewOptions) : childView;

@@ -37,6 +37,7 @@ export async function askToReplace(newer: unknown, editor?: Editor): Promise<boo
     message: text('message-outdated'),
     confirmLabel: text('replace'),
     cancelLabel: text(!editor || editor.isConnected ? 'stay' : 'keep-newer'),
+    confirmAutofocus: false,
   });
   // Who writes on after "Save" mustn't agree by that.
   dropTyping();
