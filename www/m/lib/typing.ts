@@ -113,20 +113,32 @@ const isEmptyField = (element: Element | null) =>
   element?.matches('input, textarea') === true && (element as HTMLInputElement).value === '';
 
 /** A form may need its code first, and then what it shows. */
-let ahead: { typing: Typing; isHere(): boolean; steps: number } | undefined;
+let ahead: { typing: Typing; isHere(): boolean; steps: number; arrive?(): void } | undefined;
+
+function collectAhead(isHere: () => boolean): NonNullable<typeof ahead> {
+  const all: NonNullable<typeof ahead> = {
+    typing: takeLetters((event) => {
+      all.arrive?.();
+      return ahead === all && isHere() && !isTyped(event);
+    }),
+    isHere,
+    steps: 0,
+  };
+  return all;
+}
 
 /**
  * Who opens a form on a slow line types before it shows. His letters are no commands of the page below: the field that
  * then has the focus gets them, if it is empty. Whoever has gone on to another place keeps them: `isHere` tells.
  */
 export async function typeAhead<T>(opening: PromiseLike<T>, isHere = (): boolean => true): Promise<T> {
-  if (!ahead?.isHere())
-    ahead = { typing: takeLetters((event) => isHere() && !isTyped(event)), isHere, steps: 0 };
+  if (!ahead?.isHere()) ahead = collectAhead(isHere);
   const all = ahead;
   const step = (all.steps += 1);
   const end = () => {
     // The next step has begun, or the user has asked for something else, which may come first.
     if (step !== all.steps) return;
+    all.steps += 1;
     if (ahead === all) ahead = undefined;
     const typed = all.typing.end();
     if (typed && isHere() && isEmptyField(document.activeElement))
@@ -135,7 +147,9 @@ export async function typeAhead<T>(opening: PromiseLike<T>, isHere = (): boolean
   try {
     return await opening;
   } finally {
-    // The next step begins, or the form takes the focus, once this one is told.
+    // The next step begins, or the form takes the focus, once this one is told. The next key may be faster than the timer.
+    const before = document.activeElement;
+    all.arrive = () => document.activeElement !== before && end();
     setTimeout(end);
   }
 }

@@ -132,6 +132,26 @@ it('letters that follow another press go to what that opens, while the first is 
   expect(written).toEqual(['Wind']);
 });
 
+it('a key that follows at once on what has opened is for that, after what was typed until then', async () => {
+  document.body.innerHTML = '<button></button><input>';
+  const heard: unknown[] = [];
+  document.execCommand = (_command, _ui, text) => heard.push(text) > 0;
+  document.addEventListener('keydown', ({ key }) => heard.push(key));
+  const press = (key: string) =>
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  const opening = typeAhead(Promise.resolve());
+  press('S');
+  await opening;
+  document.querySelector('input')!.focus();
+  press('o');
+  await new Promise((resolve) => setTimeout(resolve));
+  const question = typeAhead(Promise.resolve());
+  await question;
+  document.querySelector('button')!.focus();
+  press('Enter');
+  expect(heard).toEqual(['S', 'o', 'Enter']);
+});
+
 it('letters that are typed on while a text is being sent are no commands', async () => {
   document.body.innerHTML = '<form><input></form><button></button>';
   const commands: string[] = [];
