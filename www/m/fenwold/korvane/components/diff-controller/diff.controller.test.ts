@@ -88,12 +88,11 @@ it('waits with the search after a removal for whoever is about to write', async 
   text.focus();
   vi.advanceTimersByTime(6000);
   expect(searches).toEqual([]);
-  text.blur();
-  // What is edited in place has a field of its own.
   text.parentElement!.className = 'inplace-editor';
   vi.advanceTimersByTime(2000);
   expect(searches).toEqual([]);
-  text.parentElement!.remove();
+  // It may stay open when its save was refused.
+  text.blur();
   vi.advanceTimersByTime(2000);
   expect(searches).toMatchObject([{ cx_status: 'publie' }]);
 });

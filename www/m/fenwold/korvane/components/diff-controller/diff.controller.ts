@@ -7,7 +7,6 @@ import InputGuard from '@/ui/core/input-guard';
 import { isWriting } from '@/lib/typing';
 import type DiffChipsSelector from '@/fenwold/korvane/components/diff-chips-selector/diff-chips-selector.view';
 import type TreeSelectorView from '@/fenwold/korvane/components/tree-selector/views/tree-selector.view';
-import { isWrittenOn } from '@/corvex/helpers/written-on';
 import type { DiffAdvancedSearch } from './diff.advanced-search';
 import pagination from './diff.pagination';
 import type { DiffQuery } from './diff.query';
@@ -60,7 +59,8 @@ const isFilter = (filter: NewFilter): filter is Filter => typeof filter.value !=
 /** Whether the cursor stands where something is about to be written. */
 function isInEditor(): boolean {
   const { activeElement } = document;
-  if (activeElement?.closest('.rich-text')) return true;
+  // What is edited in place has the focus or is saved when it goes, and tells what has become of that.
+  if (activeElement?.closest('.rich-text, .inplace-editor')) return true;
   return isWriting() && InputGuard.elementAround(activeElement!) !== undefined;
 }
 
@@ -271,7 +271,7 @@ export class DiffController {
       if (!this.chipsView?.isInSight()) return;
       // Nor ask him about what he has begun to write: the list waits until that is saved. It looks again, since guards ask some
       // editors for their draft, and those tell nobody when it ends.
-      if (isInEditor() || isWrittenOn()) this.debounceSearch();
+      if (isInEditor() || mainChannel.request('states:holdsInput')) this.debounceSearch();
       else this.triggerSearch();
     }, REMOVAL_PAUSE);
   }
