@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { Consts } from '@/consts';
+import { followModals } from './follow-modals';
 import ModalView from './views/modal-generic.view';
 import { Events } from '@/events';
 import { i18next } from '@/lib/i18n';
@@ -118,5 +119,17 @@ it('lists the errors of a form', async () => {
   await vi.waitFor(() => expect(text('.generic-modal__body')).toMatch(/cant-validate Name <b> ?Mail$/));
   await vi.waitFor(() => expect(buttons()).toHaveLength(1));
   buttons()[0]!.click();
+  expect(isOpen()).toBe(false);
+});
+
+it('no alert takes the place of another one, and what fails twice is told once', async () => {
+  followModals();
+  for (const title of ['Lost', 'Refused', 'Lost'])
+    ventChannel.trigger(Events.SHOW_MODAL, { type: Consts.MODAL_CONFIRM, title });
+  for (const title of ['Lost', 'Refused']) {
+    await vi.waitFor(() => expect(text('h2')).toBe(title));
+    buttons()[1]!.click();
+  }
+  await new Promise((resolve) => setTimeout(resolve));
   expect(isOpen()).toBe(false);
 });
