@@ -58,10 +58,21 @@ it.each([
 it('counts what sums up others in no total', () => {
   const total = { Country: 'Total', Sales: 19 };
   const sales = { method: 'sum', attribute: 'Sales' } as const;
-  expect(pivot([...records, total], ['Country'], [], sales, new Set([total]))).toMatchObject({
+  expect(pivot([...records, total], ['Country'], [], sales, { summaries: new Set([total]) })).toMatchObject({
     cells: [[16], [3], [19]],
     columnTotals: [19],
     total: 19,
+  });
+});
+
+it('measures only figures of one kind together', () => {
+  const areAlike = (part: readonly { Country?: unknown }[]) =>
+    new Set(part.map((one) => one.Country)).size < 2;
+  const sales = { method: 'sum', attribute: 'Sales' } as const;
+  expect(pivot(records, ['Country'], ['Year'], sales, { areAlike })).toMatchObject({
+    rowTotals: [16, 3],
+    columnTotals: [null, 12],
+    total: null,
   });
 });
 

@@ -26,16 +26,19 @@ export type Measure = { method: 'count' } | { method: keyof typeof METHODS | 'di
 /** Nothing where there is no value. */
 export type Figure = number | null;
 
-export interface Pivot {
+/** The values of some attributes against those of others, and what is told of the records at each place. */
+export interface Arranged<T> {
   /** The texts of each row and column, one for each attribute. */
   rows: string[][];
   columns: string[][];
-  cells: Figure[][];
-  /** The same measure over all records of a row, of a column, and of the whole. */
-  rowTotals: Figure[];
-  columnTotals: Figure[];
-  total: Figure;
+  cells: T[][];
+  /** The same of all records of a row, of a column, and of the whole. */
+  rowTotals: T[];
+  columnTotals: T[];
+  total: T;
 }
+
+export type Pivot = Arranged<Figure>;
 
 const compareTexts = new Intl.Collator(undefined, { numeric: true }).compare;
 
@@ -110,23 +113,24 @@ function measure(records: readonly SheetRecord[], how: Measure): Figure {
   return values.length > 0 ? METHODS[how.method](values) : null;
 }
 
-/**
- * Sets the values of some attributes against those of others. `summaries` are the records that sum up others, as a typed
- * "Total" does: they have their own figures, and would count twice in the totals.
- */
-export function pivot(
+/** What the sheet says of its records. */
+interface About {
+  /** Those that sum up others, as a typed "Total" does: they have their own figures, and would count twice in the totals. */
+  summaries?: ReadonlySet<SheetRecord>;
+  /** Whether the figures of these are of one kind: euros and percentages have no sum. */
+  areAlike?(records: readonly SheetRecord[]): boolean;
+}
+
+const countedOf = (records: readonly SheetRecord[], { summaries }: About) =>
+  summaries ? records.filter((record) => !summaries.has(record)) : records;
+
+export function arrange<T>(
   records: readonly SheetRecord[],
   rowAttributes: readonly string[],
   columnAttributes: readonly string[],
-  how: Measure,
-  summaries: ReadonlySet<SheetRecord> = new Set(),
-): Pivot {
-  const counted = (all: readonly SheetRecord[]) => all.filter((record) => !summaries.has(record));
-  const whole = how.method === 'share' ? measure(counted(records), how) : 1;
-  const figure = (part: readonly SheetRecord[] = []) => {
-    const value = measure(part, how);
-    return value === null || !whole ? null : value / whole;
-  };
+  tell: (records: readonly SheetRecord[]) => T,
+  about: About = {},
+): Arranged<T> {
   const rows = [...group(records, rowAttributes).values()];
   const columns = [...group(records, columnAttributes)];
   return {
@@ -134,12 +138,30 @@ export function pivot(
     columns: columns.map(([, { texts }]) => texts),
     cells: rows.map((row) => {
       const parts = group(row.records, columnAttributes);
-      return columns.map(([key]) => figure(parts.get(key)?.records));
+      return columns.map(([key]) => tell(parts.get(key)?.records ?? []));
     }),
-    rowTotals: rows.map((row) => figure(row.records)),
-    columnTotals: columns.map(([, column]) => figure(counted(column.records))),
-    total: figure(counted(records)),
+    rowTotals: rows.map((row) => tell(row.records)),
+    columnTotals: columns.map(([, column]) => tell(countedOf(column.records, about))),
+    total: tell(countedOf(records, about)),
   };
+}
+
+/** Sets the values of some attributes against those of others. */
+export function pivot(
+  records: readonly SheetRecord[],
+  rowAttributes: readonly string[],
+  columnAttributes: readonly string[],
+  how: Measure,
+  about: About = {},
+): Pivot {
+  const measureAlike = (part: readonly SheetRecord[]) =>
+    about.areAlike?.(part) === false ? null : measure(part, how);
+  const whole = how.method === 'share' ? measureAlike(countedOf(records, about)) : 1;
+  const figure = (part: readonly SheetRecord[]) => {
+    const value = measureAlike(part);
+    return value === null || !whole ? null : value / whole;
+  };
+  return arrange(records, rowAttributes, columnAttributes, figure, about);
 }
 
 export const attributesOf = (records: readonly SheetRecord[]): string[] => [

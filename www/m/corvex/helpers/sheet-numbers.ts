@@ -5,6 +5,9 @@ const FORMAT =
 
 export const isKnownFormat = (format = ''): boolean => FORMAT.test(format);
 
+/** What the numbers of a format are measured in: "%", a currency, or nothing. */
+export const unitOf = (format = ''): string => format.replaceAll(/[#,0."\s]/g, '');
+
 export const isPercentFormat = (format = ''): boolean => isKnownFormat(format) && format.endsWith('%');
 
 /** A number with all its digits, as it would be typed: a percentage is one here, too. */

@@ -1,5 +1,6 @@
-import type { Figure, Measure, Pivot } from '@/corvex/helpers/pivot';
-import { writeFormatted } from '@/corvex/helpers/sheet-numbers';
+import type { Arranged, Figure, Pivot, Measure } from '@/corvex/helpers/pivot';
+import { unitOf, writeFormatted } from '@/corvex/helpers/sheet-numbers';
+import type { SheetRecord } from '@/lib/helpers/pivotator';
 import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import { html, type Html } from '@/lib/html';
 import { currentLanguage, t } from '@/lib/i18n';
@@ -21,10 +22,28 @@ interface TableOptions {
   marks: (typeof TABLES)[keyof typeof TABLES];
   formats: Formats;
   write: (value: number) => string;
+  /** At each place, where the figures are of several kinds. */
+  ownFormats?: Arranged<string>;
 }
 
 /** How the numbers of the attributes are written, as far as they have a format. */
 export type Formats = ReadonlyMap<string, string>;
+
+/** How the number of each record is written, as far as it is of one kind. */
+export type OwnFormats = ReadonlyMap<SheetRecord, string>;
+
+/** What these figures are measured in. Beside amounts, a bare number is an amount, too. */
+export function unitsAmong(records: readonly SheetRecord[], own: OwnFormats): string[] {
+  const units = new Set(records.flatMap((record) => (own.has(record) ? unitOf(own.get(record)) : [])));
+  if (!units.has('%')) units.delete('');
+  return [...units];
+}
+
+/** The format with room for all of these, which are of one kind. */
+export const widestOf = (records: readonly SheetRecord[], own: OwnFormats): string =>
+  records
+    .map((record) => own.get(record) ?? '')
+    .reduce((one, other) => (one.length >= other.length ? one : other), '');
 
 /** A value that stands for its records, as it is written in the sheet. */
 export function nameOf(text: string, format?: string): string {
@@ -66,10 +85,16 @@ function strengths(figures: readonly Figure[], fromZero: boolean): (value: numbe
   return (value) => (most > least ? Math.max(0, value - least) / (most - least) : 0);
 }
 
-export function drawTable(result: Pivot, { rows, cols, marks, formats, write }: TableOptions): Html {
+export function drawTable(
+  result: Pivot,
+  { rows, cols, marks, formats, write, ownFormats }: TableOptions,
+): Html {
   const { cells, columns } = result;
   if (result.rows.length === 0) return html`<p class="text-caption">${t('main:pivot.nothing')}</p>`;
-  const writeFigure = (value: Figure) => (value === null ? '' : write(value));
+  const writeFigure = (value: Figure, format?: string) => {
+    if (value === null) return '';
+    return format ? writeFormatted(value, format, currentLanguage()) : write(value);
+  };
   const among = {
     all: () => [cells.flat()],
     row: () => cells,
@@ -79,13 +104,13 @@ export function drawTable(result: Pivot, { rows, cols, marks, formats, write }: 
     ? among[marks.within]().map((figures) => strengths(figures, marks.look === 'bar'))
     : [];
   const cell = (value: Figure, row: number, column: number) => {
-    if (!marks || value === null) return html`<td class="sheet__number">${writeFigure(value)}</td>`;
+    const text = writeFigure(value, ownFormats?.cells[row]![column]);
+    if (!marks || value === null) return html`<td class="sheet__number">${text}</td>`;
     const strength = scales[{ all: 0, row, column }[marks.within]]!(value);
-    return html`<td class="sheet__number pivot__${marks.look}" style="--strength: ${strength}">
-      ${writeFigure(value)}
-    </td>`;
+    return html`<td class="sheet__number pivot__${marks.look}" style="--strength: ${strength}">${text}</td>`;
   };
-  const total = (value: Figure) => html`<td class="sheet__number pivot__total">${writeFigure(value)}</td>`;
+  const total = (value: Figure, format?: string) =>
+    html`<td class="sheet__number pivot__total">${writeFigure(value, format)}</td>`;
   const totalName = t('main:pivot.total');
   const [hasRows, hasColumns] = [rows.length > 0, cols.length > 0];
   return html`<table class="sheet">
@@ -102,14 +127,15 @@ export function drawTable(result: Pivot, { rows, cols, marks, formats, write }: 
           html`<tr>
             ${(hasRows ? namesOf(row, rows, formats) : [totalName]).map((text) => html`<th scope="row">${text}</th>`)}
             ${cells[index]!.map((value, column) => cell(value, index, column))}
-            ${hasColumns && total(result.rowTotals[index]!)}
+            ${hasColumns && total(result.rowTotals[index]!, ownFormats?.rowTotals[index])}
           </tr>`,
       )}
       ${
         hasRows &&
         html`<tr>
           <th scope="row" class="pivot__total" colspan="${rows.length}">${totalName}</th>
-          ${result.columnTotals.map(total)} ${hasColumns && total(result.total)}
+          ${result.columnTotals.map((value, index) => total(value, ownFormats?.columnTotals[index]))}
+          ${hasColumns && total(result.total, ownFormats?.total)}
         </tr>`
       }
     </tbody>

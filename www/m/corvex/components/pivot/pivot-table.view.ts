@@ -3,6 +3,7 @@ import type MainChartLayout from '@/corvex/components/charts/views/chart.view';
 import { GraphConsts } from '@/corvex/constants/graph';
 import {
   amountsAsTexts,
+  arrange,
   attributesOf,
   measuresOf,
   pivot,
@@ -18,7 +19,17 @@ import { t } from '@/lib/i18n';
 import { lazy, type Lazy } from '@/lib/lazy';
 import { Model, View, type Id } from '@/lib/mvc';
 import { noteLook, readLook } from '@/lib/navigation/steps';
-import { drawTable, nameOf, namesOf, TABLES, writersOf, type Formats } from './pivot-result';
+import {
+  drawTable,
+  nameOf,
+  namesOf,
+  TABLES,
+  unitsAmong,
+  widestOf,
+  writersOf,
+  type Formats,
+  type OwnFormats,
+} from './pivot-result';
 
 /** Where the attributes lie: what isn't used, and what makes the rows and the columns. */
 const ZONES = ['unused', 'rows', 'cols'] as const;
@@ -49,8 +60,8 @@ const MOST_NAMED = 5;
 interface PivotTableOptions {
   records: readonly SheetRecord[];
   formats: Formats;
-  /** Of the attributes that mix some. */
-  currencies?: ReadonlyMap<string, readonly string[]>;
+  /** Those of each record, by the attributes whose figures are of several kinds. */
+  ownFormats?: ReadonlyMap<string, OwnFormats>;
   /** The records that sum up others. */
   summaries?: ReadonlySet<SheetRecord>;
   rows?: readonly string[];
@@ -300,9 +311,15 @@ export default class PivotTableView extends View<PivotTableOptions> {
     const kept = this.records.filter(
       (record) => !filters.some(([name, values]) => values.has(textOf(record, name))),
     );
-    const result = pivot(kept, rows, cols, how, this.options.summaries);
+    const { ownFormats, summaries } = this.options;
+    const own = isMeasured(how) ? ownFormats?.get(how.attribute) : undefined;
+    const about = {
+      summaries,
+      areAlike: own && ((part: readonly SheetRecord[]) => unitsAmong(part, own).length < 2),
+    };
+    const result = pivot(kept, rows, cols, how, about);
     this.result = result;
-    this.showUncounted(kept, how);
+    this.showUncounted(kept, how, own);
     const { widgetId, formats } = this.options;
     const { write, writeLabel } = writersOf(how, formats);
     const chart = CHARTS[this.renderer];
@@ -324,29 +341,36 @@ export default class PivotTableView extends View<PivotTableOptions> {
       marks: TABLES[this.renderer as keyof typeof TABLES],
       formats,
       write,
+      ownFormats:
+        own && how.method !== 'share'
+          ? arrange(kept, rows, cols, (part) => widestOf(part, own), about)
+          : undefined,
     };
     this.showChildView('result', new View({ template: () => drawTable(result, options) }));
   }
 
   /** Whoever reads a sum has to know what is missing in it, and why there is none where rows are counted. */
-  private showUncounted(records: readonly SheetRecord[], how: Measure): void {
-    const isMeasured = how.method !== 'count' && how.method !== 'distinct';
-    const texts = isMeasured
+  private showUncounted(records: readonly SheetRecord[], how: Measure, own?: OwnFormats): void {
+    const texts = isMeasured(how)
       ? textsAmong(records, how.attribute)
       : how.method === 'count'
         ? amountsAsTexts(records)
         : [];
     const named = texts.slice(0, MOST_NAMED).join(' · ') + (texts.length > MOST_NAMED ? ' …' : '');
-    const currencies = isMeasured && this.options.currencies?.get(how.attribute);
+    const units = own ? unitsAmong(records, own) : [];
     const notes = [
-      named && t(`main:pivot.${isMeasured ? 'uncounted' : 'unsummed'}`, { values: named }),
-      currencies && t('main:pivot.currencies', { values: currencies.join(' · ') }),
+      named && t(`main:pivot.${isMeasured(how) ? 'uncounted' : 'unsummed'}`, { values: named }),
+      units.length > 1 &&
+        t('main:pivot.units', { values: units.map((unit) => unit || t('main:pivot.unitless')).join(' · ') }),
     ].filter(Boolean);
     const note = this.el.querySelector<HTMLElement>('.pivot__uncounted')!;
     note.hidden = notes.length === 0;
     note.textContent = notes.join('\n');
   }
 }
+
+const isMeasured = (how: Measure): how is Measure & { attribute: string } =>
+  how.method !== 'count' && how.method !== 'distinct';
 
 const option = (value: string | number, label: string, isChosen: boolean) =>
   html`<option value="${value}" ${isChosen && html`selected`}>${label}</option>`;

@@ -1,4 +1,10 @@
-import { isKnownFormat, isPercentFormat, writeDigits, writeFormatted } from '@/corvex/helpers/sheet-numbers';
+import {
+  isKnownFormat,
+  isPercentFormat,
+  unitOf,
+  writeDigits,
+  writeFormatted,
+} from '@/corvex/helpers/sheet-numbers';
 import { currentLanguage } from '@/lib/i18n';
 import { columnName } from './formulas';
 import type { Cell, Workbook } from './workbook';
@@ -9,9 +15,6 @@ import type { Cell, Workbook } from './workbook';
 const MOST_DIGITS = 15;
 
 const hasDecimalComma = (language: string) => (0.5).toLocaleString(language).includes(',');
-
-/** What the numbers of a format are measured in: "%", a currency, or nothing. */
-const unitOf = (format = '') => format.replaceAll(/[#,0."\s]/g, '');
 
 /** What groups the digits where it stands alone before three of them. Amounts keep the notation of their country. */
 function groupSigns(language: string, before: string, after: string): string {
@@ -118,12 +121,17 @@ const tellingNumbers = (cells: readonly Cell[]) =>
     ({ value, format, formula }) => typeof value === 'number' && (format || (value !== 0 && !formula)),
   );
 
+/** What the numbers of a column are measured in. Beside amounts, a bare one is an amount, too; beside percentages it isn't. */
+function unitsOf(cells: readonly Cell[]): Set<string> {
+  const units = new Set(tellingNumbers(cells).map(({ format }) => unitOf(format)));
+  if (!units.has('%')) units.delete('');
+  return units;
+}
+
 /** The format that suits all figures of a column, if they have one in common. */
 function formatOf(cells: readonly Cell[]): string | undefined {
   const numbers = tellingNumbers(cells);
-  const units = new Set(numbers.map(({ format }) => unitOf(format)));
-  // Beside amounts, a bare number is an amount, too. Beside percentages it isn't one.
-  if (!units.has('%')) units.delete('');
+  const units = unitsOf(cells);
   const format = numbers.find((cell) => unitOf(cell.format))?.format;
   if (!format || units.size > 1 || !isKnownFormat(format)) return undefined;
   const decimals = cells.map((cell) =>
@@ -155,12 +163,18 @@ export function withNames({ sheets }: Workbook) {
 }
 
 /** What can be told of the columns, by their names. */
-function tellColumns<T>(workbook: Workbook, tell: (cells: Cell[]) => T | undefined): ReadonlyMap<string, T> {
+function tellColumns<T>(
+  workbook: Workbook,
+  tell: (cells: Cell[], rows: { cells?: Cell[] }[]) => T | undefined,
+): ReadonlyMap<string, T> {
   const [head, ...rows] = withNames(workbook).rows;
   const cells = rows.flatMap((row) => row.cells ?? []);
   return new Map(
     (head?.cells ?? []).flatMap(({ index, value }) => {
-      const told = tell(cells.filter((cell) => cell.index === index));
+      const told = tell(
+        cells.filter((cell) => cell.index === index),
+        rows,
+      );
       return value && told ? [[String(value), told]] : [];
     }),
   );
@@ -168,21 +182,23 @@ function tellColumns<T>(workbook: Workbook, tell: (cells: Cell[]) => T | undefin
 
 export const formatsOf = (workbook: Workbook) => tellColumns(workbook, formatOf);
 
-/** The signs of those that hold amounts in several currencies. */
-export const currenciesOf = (workbook: Workbook) =>
-  tellColumns(workbook, (cells) => {
-    const amounts = cells.filter(({ value }) => typeof value === 'number');
-    const signs = new Set(amounts.flatMap(({ format }) => format?.match(/\p{Sc}/u)?.[0] ?? []));
-    return signs.size > 1 ? [...signs] : undefined;
+/** The columns whose numbers are measured in several units, with the format of each row: they have no sum. */
+export const mixedOf = (workbook: Workbook) =>
+  tellColumns(workbook, (cells, rows) => {
+    if (unitsOf(cells).size < 2) return undefined;
+    const numbers = tellingNumbers(cells);
+    return rows.map((row) => {
+      const number = numbers.find((cell) => row.cells?.includes(cell));
+      return number && (number.format ?? '');
+    });
   });
 
-/** The columns whose percentages the page writes as plain numbers: one of them, and one number that is none. */
-export const brokenPercentagesOf = (workbook: Workbook) =>
-  tellColumns(workbook, (cells): [percentage: Cell, other: Cell] | undefined => {
+/** A number that is no percentage, by the columns that have some. */
+export const lackingPercentOf = (workbook: Workbook) =>
+  tellColumns(workbook, (cells) => {
     const numbers = tellingNumbers(cells);
-    const percentage = numbers.find(({ format }) => isPercentFormat(format));
-    const other = numbers.find(({ format }) => !isPercentFormat(format));
-    return percentage && other && [percentage, other];
+    const isPercentage = ({ format }: Cell) => isPercentFormat(format);
+    return numbers.some(isPercentage) ? numbers.find((cell) => !isPercentage(cell)) : undefined;
   });
 
 const SUM_NAME = /\btota|^(?:ensemble|somme?|summe)\b/i;

@@ -4,11 +4,10 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
-import { brokenPercentagesOf, writeCell, writeExactly } from './figures';
+import { lackingPercentOf, writeCell } from './figures';
 import type { Axis } from './formulas';
 import { fill, readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
-import type { Cell } from './workbook';
 
 const FORMATS = ['#,##0', '#,##0.00', '0%', '0.0%'];
 /** Keys that begin a letter, such as that of an accent. */
@@ -147,18 +146,13 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     this.showRemark();
   }
 
-  /** A "%" is easily forgotten, and the page then writes the others without it, too. */
+  /** A "%" is easily forgotten, and the page then can't sum up the column. */
   private showRemark(): void {
     if (!getQivConfigValue('diff', 'spreedsheetPivot')) return;
-    const [broken] = brokenPercentagesOf(this.options.draft.toWorkbook());
-    const remark = (column: string, percentage: Cell, other: Cell) =>
-      t('main:spreadsheet.brokenPercentages', {
-        column,
-        other: writeCell(other),
-        percentage: writeCell(percentage),
-        number: writeExactly({ value: percentage.value }),
-      });
-    this.$('.sheet-editor__remark').text(broken ? remark(broken[0], ...broken[1]) : '');
+    const [lacking] = lackingPercentOf(this.options.draft.toWorkbook());
+    const [column, number] = lacking ?? [];
+    const remark = column && t('main:spreadsheet.lacksPercent', { column, number: writeCell(number) });
+    this.$('.sheet-editor__remark').text(remark ?? '');
   }
 
   private showTools(): void {

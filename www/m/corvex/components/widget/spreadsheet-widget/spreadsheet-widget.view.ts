@@ -2,11 +2,11 @@ import PivotTableView from '@/corvex/components/pivot/pivot-table.view';
 import { proposeSides } from '@/corvex/helpers/pivot';
 import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
-import { normalizeSheet } from '@/lib/helpers/pivotator';
+import { normalizeSheet, type SheetRecord } from '@/lib/helpers/pivotator';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
-import { currenciesOf, formatsOf, readWorkbook, summariesOf, withNames, writeCell } from './figures';
+import { formatsOf, mixedOf, readWorkbook, summariesOf, withNames, writeCell } from './figures';
 import { gridOf, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
 
 const LARGEST_SCALE = 2;
@@ -68,7 +68,7 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
         new PivotTableView({
           records,
           formats: formatsOf(this.workbook),
-          currencies: currenciesOf(this.workbook),
+          ownFormats: this.formatsByRecord(records),
           summaries: new Set(summariesOf(this.workbook).map((row) => records[row]!)),
           ...sides,
           rendererName: 'Table',
@@ -77,6 +77,16 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
       );
     }
     sayIsDrawn(this);
+  }
+
+  /** Where a column has no format for all of it. */
+  private formatsByRecord(records: readonly SheetRecord[]) {
+    return new Map(
+      Array.from(mixedOf(this.workbook), ([name, formats]) => [
+        name,
+        new Map(formats.flatMap((format, row) => (format === undefined ? [] : [[records[row]!, format]]))),
+      ]),
+    );
   }
 
   /** On the screen a wide sheet is scrolled; on paper it is as wide as its column. */

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import { normalizeSheet } from '@/lib/helpers/pivotator';
 import {
-  brokenPercentagesOf,
-  currenciesOf,
   formatsOf,
+  lackingPercentOf,
+  mixedOf,
   readInput,
   readWorkbook,
   summariesOf,
@@ -223,22 +223,22 @@ it('names the number without "%" that takes it from its column', () => {
     ['0', '=A2'],
     ['20', '0.5 %'],
   ]);
-  const named = Array.from(brokenPercentagesOf(draft.toWorkbook()), ([column, cells]) => [
-    column,
-    ...cells.map(({ value }) => value),
-  ]);
-  expect(named).toEqual([['Part', 0.15, 20]]);
+  const lacking = [...lackingPercentOf(draft.toWorkbook())];
+  expect(lacking.map(([column, { value }]) => [column, value])).toEqual([['Part', 20]]);
 });
 
-it('names the currencies that a column mixes', () => {
+it('knows the columns that mix units, and how each of their numbers is written', () => {
   const draft = new SheetDraft({});
   draft.write(A1, [
-    ['Rent', 'Price', 'Part'],
+    ['Rent', 'Price', 'Key figure'],
     ['£80', '5 €', '4%'],
-    ['100 €', '6', '3 €'],
-    ['€60', '$ 7 or 8'],
+    ['100 €', '6', '1200'],
+    ['€60', '$ 7 or 8', 'n/a'],
   ]);
-  expect([...currenciesOf(draft.toWorkbook())]).toEqual([['Rent', ['£', '€']]]);
+  expect([...mixedOf(draft.toWorkbook())]).toEqual([
+    ['Rent', ['£0', '0 €', '€0']],
+    ['Key figure', ['0%', '', undefined]],
+  ]);
 });
 
 it('keeps columns apart that have the same name', () => {
