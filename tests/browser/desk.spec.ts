@@ -693,6 +693,20 @@ test('a basket that is opened while documents are on their way into it shows the
   await expect(page.locator('.basket-header')).toHaveCount(0);
 });
 
+test('of two things that come late, only the one that was asked for last opens', async ({ page, fail }) => {
+  await open(page);
+  await page.locator('[name="f_doc[]"]').first().check();
+  const status = button(page, 'Change the status');
+  const basket = page.locator('.desk__actions').getByRole('button', { name: 'Add to a basket' });
+  const dialog = page.getByRole('dialog', { name: 'Change the status' });
+  await fail({ path: '^/(mod|ajax|rest/baskets)', delay: 700, times: 2 });
+  await status.click();
+  await basket.click();
+  await expect(page.getByRole('menuitem', { name: 'New basket' })).toBeVisible();
+  await expect(page.locator('.page-waiting')).toHaveCount(0);
+  await expect(dialog).toHaveCount(0);
+});
+
 test('a phone shows the list or a document, and “back” leads to the list', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/index.php?mod=diff');

@@ -1,5 +1,6 @@
 import type { QSelect } from 'quasar';
 import { onBeforeUnmount, ref } from 'vue';
+import { noteAsk } from '@/lib/navigation/leaving';
 import { coverPage } from '@/lib/navigation/steps';
 import Platform from '@/ui/zelk/plugins/Platform';
 
@@ -12,19 +13,25 @@ export function useMenuStep(hide: () => void) {
   };
   const end = () => uncover?.();
   onBeforeUnmount(end);
+  const cover = () => {
+    // What opens again while it still fades hasn't told that it closed.
+    end();
+    uncover = Platform.is.mobile ? coverPage({ goBack }) : undefined;
+  };
   return {
     begin() {
-      // What opens again while it still fades hasn't told that it closed.
-      end();
-      uncover = Platform.is.mobile ? coverPage({ goBack }) : undefined;
+      // A dialog that still loads would open below the menu.
+      noteAsk();
+      cover();
     },
+    cover,
     end,
   };
 }
 
-/** The same for a list to choose from, which takes the answer by `v-bind`. */
+/** The same for a list to choose from, which may open by itself as the user types. It takes the answer by `v-bind`. */
 export function useSelectStep(select = ref<QSelect>()) {
   const step = useMenuStep(() => select.value?.hidePopup());
   // "Back" has closed it by itself already, and asks only then whose step that was.
-  return { ref: select, onPopupShow: step.begin, onPopupHide: () => void setTimeout(step.end) };
+  return { ref: select, onPopupShow: step.cover, onPopupHide: () => void setTimeout(step.end) };
 }
