@@ -46,13 +46,22 @@ it.each([
   [{ Country: 'Spain', Sales: 3 }, { rows: ['Country'] }],
   // Years as names come before all others.
   [{ Country: 'Spain', 2024: 3, 2025: 4, Total: 7 }, { rows: ['Country'] }],
-  [
-    { Country: 'Spain', City: 'Vigo', 2025: 4 },
-    { rows: ['Country'], cols: ['City'] },
-  ],
+  [{ Town: 'Vigo', Area: 45, Rent: 900 }, { rows: ['Town'] }],
+  [{ Day: '12/03/2026', What: 'Fair', Where: 'Lyon' }, { rows: ['Day', 'What', 'Where'] }],
+  [{ Rank: 1, Town: 'Vigo', Rent: 900 }, { rows: ['Rank', 'Town'] }],
   [{ 2024: 3, 2025: 4 }, { rows: ['2024'] }],
 ])('proposes the names as sides, and not the figures: %j', (record, sides) => {
   expect(proposeSides([record])).toEqual(sides);
+});
+
+it('sets names against each other that come again, but never amounts', () => {
+  const spent = [
+    { What: 'Travel', Amount: 45, Who: 'Ann' },
+    { What: 'Meals', Amount: 12, Who: 'Bob' },
+    { What: 'Travel', Amount: 30, Who: 'Bob' },
+  ];
+  expect(proposeSides(spent, new Map([['Amount', '0 €']]))).toEqual({ rows: ['What'], cols: ['Who'] });
+  expect(proposeSides(spent)).toEqual({ rows: ['What'], cols: ['Amount'] });
 });
 
 it('counts what sums up others in no total', () => {
@@ -95,8 +104,11 @@ it.each([
   [['Bosch', 'Mars', 'Mattel', 'May']],
 ])('puts days and months in the order of time: %j', (values) => {
   const records = values.toSorted().map((When) => ({ When, Count: 1 }));
+  const rowsOf = (some: typeof records) => pivot(some, ['When'], [], { method: 'count' }).rows.flat();
   expect(valuesOf(records, 'When')).toEqual(values);
-  expect(pivot(records, ['When'], [], { method: 'count' }).rows.flat()).toEqual(values);
+  expect(rowsOf([...records, ...records])).toEqual(values);
+  // A list of single days or towns is as its author has put it.
+  expect(rowsOf(records)).toEqual(values.toSorted());
 });
 
 it('knows texts that were meant as amounts', () => {

@@ -86,7 +86,7 @@ function orderOf(texts: readonly string[]): typeof compare {
 
 export const textOf = (record: SheetRecord, attribute: string) => String(record[attribute] ?? '');
 
-/** The records by their values of some attributes, in the order of these values. */
+/** The records by their values of some attributes, in the order of these values; as they were typed if none has the same. */
 function group(records: readonly SheetRecord[], attributes: readonly string[]) {
   const groups = new Map<string, { texts: string[]; records: SheetRecord[] }>();
   for (const record of records) {
@@ -95,6 +95,7 @@ function group(records: readonly SheetRecord[], attributes: readonly string[]) {
     if (!groups.has(key)) groups.set(key, { texts, records: [] });
     groups.get(key)!.records.push(record);
   }
+  if (groups.size === records.length) return groups;
   const all = [...groups.values()];
   const orders = attributes.map((_attribute, index) => orderOf(all.map(({ texts }) => texts[index]!)));
   return new Map(
@@ -212,20 +213,32 @@ export function measuresOf(records: readonly SheetRecord[]): Measure[] {
   ];
 }
 
-/** Years as names of columns: what stands below them are figures. */
-const isYear = (name: string) => /^(?:19|20)\d\d$/.test(name);
+/** Above figures, or as a value that isn't one. */
+const isYear = (text: string) => /^(?:19|20)\d\d$/.test(text);
 
 /**
- * The first two columns against each other, as far as they name something. The figures below years, or beside one column of
- * names, are what the table is about.
+ * The first two columns against each other, as far as they name something. Where each row is about something else, as in a
+ * budget or a calendar, they have nothing in common: what names it stands before its figure.
  */
-export function proposeSides(records: readonly SheetRecord[]) {
+export function proposeSides(
+  records: readonly SheetRecord[],
+  formats: ReadonlyMap<string, string> = new Map(),
+) {
   const attributes = attributesOf(records);
-  const named = attributes.filter((name) => !isYear(name));
-  const isAboutFigures = named.length < attributes.length || attributes.length === 2;
+  const subject = attributes.find((name) => !isYear(name)) ?? attributes[0];
+  if (subject === undefined) return {};
+  const subjects = records.map((record) => textOf(record, subject)).filter(Boolean);
+  const isList = new Set(subjects).size === subjects.length;
+  const numeric = numericAttributes(records);
+  const holdsYears = (name = '') => {
+    const texts = valuesOf(records, name).filter(Boolean);
+    return texts.length > 0 && texts.every(isYear);
+  };
+  const isFigure = (name: string) =>
+    isYear(name) ||
+    (numeric.includes(name) && !holdsYears(name) && (isList || formats.has(name) || attributes.length === 2));
+  const names = attributes.filter((name) => name === subject || !isFigure(name));
+  if (isList && !holdsYears(names[1])) return { rows: names };
   const [first = {}] = records;
-  const names = Object.fromEntries(Object.entries(first).filter(([name]) => named.includes(name)));
-  const { rows, cols } = smartConf([named.length > 0 ? names : first]);
-  const isFigure = measuresOf(records).some((how) => how.method === 'sum' && cols?.includes(how.attribute));
-  return isAboutFigures && isFigure ? { rows } : { rows, cols };
+  return smartConf([Object.fromEntries(Object.entries(first).filter(([name]) => names.includes(name)))]);
 }

@@ -1,5 +1,5 @@
 import type { Arranged, Figure, Pivot, Measure } from '@/corvex/helpers/pivot';
-import { unitOf, writeFormatted } from '@/corvex/helpers/sheet-numbers';
+import { writeFormatted } from '@/corvex/helpers/sheet-numbers';
 import type { SheetRecord } from '@/lib/helpers/pivotator';
 import { formatAxisValue } from '@/lib/helpers/helpers-graphs';
 import { html, type Html } from '@/lib/html';
@@ -20,53 +20,59 @@ interface TableOptions {
   rows: readonly string[];
   cols: readonly string[];
   marks: (typeof TABLES)[keyof typeof TABLES];
-  formats: Formats;
-  write: (value: number) => string;
-  /** At each place, where the figures are of several kinds. */
-  ownFormats?: Arranged<string>;
+  /** What the figures are, where no column says it. There are none where each would say that there is one record. */
+  measure?: string;
+  formatOf: FormatOf;
+  write: (value: number, format?: string) => string;
+  /** Of the records at each place: what stands there in place of numbers, and their own format, where they have one. */
+  details?: Arranged<{ text: string; format?: string }>;
 }
 
-/** How the numbers of the attributes are written, as far as they have a format. */
-export type Formats = ReadonlyMap<string, string>;
+/** How the numbers of an attribute are written, or a certain one of them. */
+export type FormatOf = (attribute: string, text?: string) => string | undefined;
 
-/** How the number of each record is written, as far as it is of one kind. */
-export type OwnFormats = ReadonlyMap<SheetRecord, string>;
-
-/** What these figures are measured in. Beside amounts, a bare number is an amount, too. */
-export function unitsAmong(records: readonly SheetRecord[], own: OwnFormats): string[] {
-  const units = new Set(records.flatMap((record) => (own.has(record) ? unitOf(own.get(record)) : [])));
-  if (!units.has('%')) units.delete('');
-  return [...units];
-}
-
-/** The format with room for all of these, which are of one kind. */
-export const widestOf = (records: readonly SheetRecord[], own: OwnFormats): string =>
-  records
-    .map((record) => own.get(record) ?? '')
-    .reduce((one, other) => (one.length >= other.length ? one : other), '');
+/** What the figures of some records are measured in, and how they are written if that is one. */
+export type KindOf = (records: readonly SheetRecord[]) => { units: readonly string[]; format?: string };
 
 /** A value that stands for its records, as it is written in the sheet. */
-export function nameOf(text: string, format?: string): string {
+export function nameOf(text: string, attribute: string, formatOf: FormatOf): string {
   const value = Number(text);
   const isNumber = Number.isFinite(value) && String(value) === text;
-  return isNumber ? writeFormatted(value, format, currentLanguage()) : text || t('main:pivot.empty');
+  if (!isNumber) return text || t('main:pivot.empty');
+  return writeFormatted(value, formatOf(attribute, text), currentLanguage());
 }
 
-/** The names of a row or a column, one for each of its attributes. */
-export const namesOf = (texts: readonly string[], attributes: readonly string[], formats: Formats) =>
-  texts.map((text, index) => nameOf(text, formats.get(attributes[index]!)));
+/** The names of a row or a column, one for each of its attributes. One that is missing beside others is no value. */
+export const namesOf = (texts: readonly string[], attributes: readonly string[], formatOf: FormatOf) =>
+  texts.map((text, index) =>
+    !text && texts.some(Boolean) ? '' : nameOf(text, attributes[index]!, formatOf),
+  );
+
+/** The same where there is one place for them. */
+export const nameAll = (...names: Parameters<typeof namesOf>) =>
+  namesOf(...names)
+    .filter(Boolean)
+    .join(', ');
+
+export const isMeasured = (how: Measure): how is Measure & { attribute: string } =>
+  how.method !== 'count' && how.method !== 'distinct';
+
+export const nameMeasure = (how: Measure) =>
+  t(`main:pivot.measures.${how.method}`, { attribute: 'attribute' in how ? how.attribute : '' });
 
 /** How the figures of a measure are written in a table, and where a chart has little room. */
-export function writersOf(how: Measure, formats: Formats) {
+export function writersOf(how: Measure, formatOf: FormatOf) {
   const language = currentLanguage();
   const isShare = how.method === 'share';
-  const format = how.method === 'count' || how.method === 'distinct' ? undefined : formats.get(how.attribute);
+  const format = isMeasured(how) ? formatOf(how.attribute) : undefined;
   // What lies between two figures may need more decimals than they have.
   const most = how.method === 'average' || how.method === 'median' ? 2 : 0;
-  const writeWith = (decimals: number) => (value: number) => {
-    if (isShare) return formatShare(value, language);
-    return format ? writeFormatted(value, format, language, decimals) : formatFigure(value, language);
-  };
+  const writeWith =
+    (decimals: number) =>
+    (value: number, own = format) => {
+      if (isShare) return formatShare(value, language);
+      return own ? writeFormatted(value, own, language, decimals) : formatFigure(value, language);
+    };
   // Between 1 % and 2 %, an axis has more steps.
   const writeStep = writeWith(2);
   const shorten = formatAxisValue();
@@ -87,14 +93,10 @@ function strengths(figures: readonly Figure[], fromZero: boolean): (value: numbe
 
 export function drawTable(
   result: Pivot,
-  { rows, cols, marks, formats, write, ownFormats }: TableOptions,
+  { rows, cols, marks, measure, formatOf, write, details }: TableOptions,
 ): Html {
   const { cells, columns } = result;
   if (result.rows.length === 0) return html`<p class="text-caption">${t('main:pivot.nothing')}</p>`;
-  const writeFigure = (value: Figure, format?: string) => {
-    if (value === null) return '';
-    return format ? writeFormatted(value, format, currentLanguage()) : write(value);
-  };
   const among = {
     all: () => [cells.flat()],
     row: () => cells,
@@ -104,20 +106,21 @@ export function drawTable(
     ? among[marks.within]().map((figures) => strengths(figures, marks.look === 'bar'))
     : [];
   const cell = (value: Figure, row: number, column: number) => {
-    const text = writeFigure(value, ownFormats?.cells[row]![column]);
+    const detail = details?.cells[row]![column];
+    const text = value === null ? detail?.text : write(value, detail?.format);
     if (!marks || value === null) return html`<td class="sheet__number">${text}</td>`;
     const strength = scales[{ all: 0, row, column }[marks.within]]!(value);
     return html`<td class="sheet__number pivot__${marks.look}" style="--strength: ${strength}">${text}</td>`;
   };
-  const total = (value: Figure, format?: string) =>
-    html`<td class="sheet__number pivot__total">${writeFigure(value, format)}</td>`;
+  const total = (value: Figure, detail?: { format?: string }) =>
+    html`<td class="sheet__number pivot__total">${value !== null && write(value, detail?.format)}</td>`;
   const totalName = t('main:pivot.total');
-  const [hasRows, hasColumns] = [rows.length > 0, cols.length > 0];
+  const [hasRows, hasColumns, hasFigures] = [rows.length > 0, cols.length > 0, measure !== undefined];
   return html`<table class="sheet">
     <thead>
       <tr>
         ${hasRows ? rows.map((name) => html`<th scope="col">${name}</th>`) : html`<td></td>`}
-        ${columns.map((column) => html`<th scope="col" class="sheet__number">${namesOf(column, cols, formats).join(', ') || totalName}</th>`)}
+        ${hasFigures && columns.map((column) => html`<th scope="col" class="sheet__number">${nameAll(column, cols, formatOf) || measure}</th>`)}
         ${hasColumns && html`<th scope="col" class="sheet__number">${totalName}</th>`}
       </tr>
     </thead>
@@ -125,17 +128,18 @@ export function drawTable(
       ${result.rows.map(
         (row, index) =>
           html`<tr>
-            ${(hasRows ? namesOf(row, rows, formats) : [totalName]).map((text) => html`<th scope="row">${text}</th>`)}
-            ${cells[index]!.map((value, column) => cell(value, index, column))}
-            ${hasColumns && total(result.rowTotals[index]!, ownFormats?.rowTotals[index])}
+            ${(hasRows ? namesOf(row, rows, formatOf) : [totalName]).map((text) => html`<th scope="row">${text}</th>`)}
+            ${hasFigures && cells[index]!.map((value, column) => cell(value, index, column))}
+            ${hasColumns && total(result.rowTotals[index]!, details?.rowTotals[index])}
           </tr>`,
       )}
       ${
         hasRows &&
+        hasFigures &&
         html`<tr>
           <th scope="row" class="pivot__total" colspan="${rows.length}">${totalName}</th>
-          ${result.columnTotals.map((value, index) => total(value, ownFormats?.columnTotals[index]))}
-          ${hasColumns && total(result.total, ownFormats?.total)}
+          ${result.columnTotals.map((value, index) => total(value, details?.columnTotals[index]))}
+          ${hasColumns && total(result.total, details?.total)}
         </tr>`
       }
     </tbody>

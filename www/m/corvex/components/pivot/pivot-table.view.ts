@@ -21,14 +21,14 @@ import { Model, View, type Id } from '@/lib/mvc';
 import { noteLook, readLook } from '@/lib/navigation/steps';
 import {
   drawTable,
+  isMeasured,
+  nameAll,
+  nameMeasure,
   nameOf,
-  namesOf,
   TABLES,
-  unitsAmong,
-  widestOf,
   writersOf,
-  type Formats,
-  type OwnFormats,
+  type FormatOf,
+  type KindOf,
 } from './pivot-result';
 
 /** Where the attributes lie: what isn't used, and what makes the rows and the columns. */
@@ -59,9 +59,9 @@ const MOST_NAMED = 5;
 
 interface PivotTableOptions {
   records: readonly SheetRecord[];
-  formats: Formats;
-  /** Those of each record, by the attributes whose figures are of several kinds. */
-  ownFormats?: ReadonlyMap<string, OwnFormats>;
+  formatOf: FormatOf;
+  /** Of the attributes whose figures are of several. */
+  kinds?: ReadonlyMap<string, KindOf>;
   /** The records that sum up others. */
   summaries?: ReadonlySet<SheetRecord>;
   rows?: readonly string[];
@@ -71,14 +71,15 @@ interface PivotTableOptions {
   widgetId: Id;
 }
 
-/** What the reader has chosen. */
-interface Look {
+interface Choices {
   zones: Record<Zone, string[]>;
   measure: Measure;
   renderer: string;
   leftOut: [attribute: string, values: string[]][];
-  isArranged: boolean;
 }
+
+/** What the reader has chosen himself: the rest follows the table, which may get other columns. */
+type Look = Partial<Choices> & { isArranged: boolean };
 
 type Pressed<E = HTMLElement> = { currentTarget: E };
 
@@ -95,7 +96,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
   /** Whether the places of the attributes show. */
   declare private isArranged: boolean;
   /** What everybody sees who hasn't chosen anything. */
-  declare private firstChoices: string;
+  declare private firstChoices: Choices;
 
   initialize() {
     const { records, rows = [], cols = [], rendererName = 'Table' } = this.options;
@@ -112,18 +113,18 @@ export default class PivotTableView extends View<PivotTableOptions> {
       0,
       this.measures.findIndex((how) => how.method === 'sum' && unused.includes(how.attribute)),
     );
-    this.firstChoices = this.writeChoices();
+    this.firstChoices = structuredClone(this.choices());
     const look = readLook<Look>(this.lookName());
     if (look) this.takeLook(look, attributes);
   }
 
   /** Somebody may have changed the table meanwhile: what still fits stays. */
-  private takeLook({ zones, measure, renderer, leftOut, isArranged }: Look, attributes: string[]): void {
-    const { rows, cols } = zones;
+  private takeLook(look: Look, attributes: string[]): void {
+    const { zones, measure, renderer = this.renderer, leftOut = [], isArranged } = look;
     const isThere = (name: string) => attributes.includes(name);
-    if ([...rows, ...cols].every(isThere)) {
-      const used = new Set([...rows, ...cols]);
-      this.zones = { unused: attributes.filter((name) => !used.has(name)), rows, cols };
+    if (zones && [...zones.rows, ...zones.cols].every(isThere)) {
+      const used = new Set([...zones.rows, ...zones.cols]);
+      this.zones = { ...zones, unused: attributes.filter((name) => !used.has(name)) };
     }
     const chosen = this.measures.findIndex((how) => JSON.stringify(how) === JSON.stringify(measure));
     if (chosen >= 0) this.chosen = chosen;
@@ -160,11 +161,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
       option(name, t(`main:pivot.renderers.${name.replace(' ', '')}`), name === this.renderer),
     );
     const measures = this.measures.map((how, index) =>
-      option(
-        index,
-        t(`main:pivot.measures.${how.method}`, { attribute: 'attribute' in how ? how.attribute : '' }),
-        index === this.chosen,
-      ),
+      option(index, nameMeasure(how), index === this.chosen),
     );
     return html`<div class="pivot__controls print-hide">
         ${choice('measure', measures)} ${choice('show', renderers)}
@@ -233,7 +230,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
     const box = (value: string) =>
       html`<label
         ><input type="checkbox" value="${value}" ${!this.leftOut.get(name)?.has(value) && html`checked`} />
-        ${nameOf(value, this.options.formats.get(name))}</label
+        ${nameOf(value, name, this.options.formatOf)}</label
       >`;
     list.innerHTML = html`<legend>${name}</legend>
       ${valuesOf(this.records, name).map(box)}`.text;
@@ -272,25 +269,27 @@ export default class PivotTableView extends View<PivotTableOptions> {
     return `pivot ${this.options.widgetId} by columns`;
   }
 
-  private choices() {
+  private choices(): Choices {
     const { zones, renderer } = this;
     const measure = this.measures[this.chosen]!;
-    const leftOut = Array.from(this.leftOut, ([name, values]): Look['leftOut'][0] => [name, [...values]]);
+    const leftOut = Array.from(this.leftOut, ([name, values]): Choices['leftOut'][0] => [name, [...values]]);
     return { zones, measure, renderer, leftOut: leftOut.filter(([, values]) => values.length > 0) };
   }
 
-  private writeChoices(): string {
-    return JSON.stringify(this.choices());
+  private ownChoices(): Partial<Choices> {
+    const isOwn = ([name, choice]: [string, unknown]) =>
+      JSON.stringify(choice) !== JSON.stringify(this.firstChoices[name as keyof Choices]);
+    return Object.fromEntries(Object.entries(this.choices()).filter(isOwn));
   }
 
   private keepLook(): void {
-    noteLook(this.lookName(), { ...this.choices(), isArranged: this.isArranged } satisfies Look);
+    noteLook(this.lookName(), { ...this.ownChoices(), isArranged: this.isArranged } satisfies Look);
     this.showWhose();
   }
 
   /** Whoever has made the table might think that he arranges it for its readers. */
   private showWhose(): void {
-    const isOwn = this.isArranged || this.writeChoices() !== this.firstChoices;
+    const isOwn = this.isArranged || Object.keys(this.ownChoices()).length > 0;
     this.el.querySelector<HTMLElement>('.pivot__own')!.hidden = !isOwn;
   }
 
@@ -311,24 +310,24 @@ export default class PivotTableView extends View<PivotTableOptions> {
     const kept = this.records.filter(
       (record) => !filters.some(([name, values]) => values.has(textOf(record, name))),
     );
-    const { ownFormats, summaries } = this.options;
-    const own = isMeasured(how) ? ownFormats?.get(how.attribute) : undefined;
+    const { kinds, summaries } = this.options;
+    const kindOf = isMeasured(how) ? kinds?.get(how.attribute) : undefined;
     const about = {
       summaries,
-      areAlike: own && ((part: readonly SheetRecord[]) => unitsAmong(part, own).length < 2),
+      areAlike: kindOf && ((part: readonly SheetRecord[]) => kindOf(part).units.length < 2),
     };
     const result = pivot(kept, rows, cols, how, about);
     this.result = result;
-    this.showUncounted(kept, how, own);
-    const { widgetId, formats } = this.options;
-    const { write, writeLabel } = writersOf(how, formats);
+    this.showUncounted(kept, how, kindOf);
+    const { widgetId, formatOf } = this.options;
+    const { write, writeLabel } = writersOf(how, formatOf);
     const chart = CHARTS[this.renderer];
     if (chart && kept.length > 0) {
       this.whileAlive(chart.load())
         .then((Chart) => {
           // Something else may have been chosen meanwhile.
           if (result !== this.result) return;
-          const data = chartData(result, { rows, cols, formats }, how);
+          const data = chartData(result, { rows, cols, formatOf }, how);
           const { graphType } = chart;
           this.showChildView('result', new Chart({ data, graphType, widgetId, write, writeLabel }));
         })
@@ -339,38 +338,53 @@ export default class PivotTableView extends View<PivotTableOptions> {
       rows,
       cols,
       marks: TABLES[this.renderer as keyof typeof TABLES],
-      formats,
+      measure: this.nameFigures(how, result, kept),
+      formatOf,
       write,
-      ownFormats:
-        own && how.method !== 'share'
-          ? arrange(kept, rows, cols, (part) => widestOf(part, own), about)
-          : undefined,
+      details: isMeasured(how)
+        ? arrange(
+            kept,
+            rows,
+            cols,
+            (part) => ({
+              text: textsAmong(part, how.attribute).join(' · '),
+              format: kindOf?.(part).format,
+            }),
+            about,
+          )
+        : undefined,
     };
     this.showChildView('result', new View({ template: () => drawTable(result, options) }));
   }
 
+  /** Where there is a row for each record, and nothing to sum up, the names are all that is to be read. */
+  private nameFigures(how: Measure, { rows }: Pivot, records: readonly SheetRecord[]): string | undefined {
+    const isList = this.zones.cols.length === 0 && rows.length === records.length;
+    const hasSums = this.measures.some(({ method }) => method === 'sum');
+    if (how.method === 'count' && isList && !hasSums) return undefined;
+    return how.method === 'sum' ? how.attribute : nameMeasure(how);
+  }
+
   /** Whoever reads a sum has to know what is missing in it, and why there is none where rows are counted. */
-  private showUncounted(records: readonly SheetRecord[], how: Measure, own?: OwnFormats): void {
+  private showUncounted(records: readonly SheetRecord[], how: Measure, kindOf?: KindOf): void {
     const texts = isMeasured(how)
       ? textsAmong(records, how.attribute)
       : how.method === 'count'
         ? amountsAsTexts(records)
         : [];
     const named = texts.slice(0, MOST_NAMED).join(' · ') + (texts.length > MOST_NAMED ? ' …' : '');
-    const units = own ? unitsAmong(records, own) : [];
-    const notes = [
-      named && t(`main:pivot.${isMeasured(how) ? 'uncounted' : 'unsummed'}`, { values: named }),
-      units.length > 1 &&
-        t('main:pivot.units', { values: units.map((unit) => unit || t('main:pivot.unitless')).join(' · ') }),
-    ].filter(Boolean);
+    const units = kindOf?.(records).units ?? [];
     const note = this.el.querySelector<HTMLElement>('.pivot__uncounted')!;
-    note.hidden = notes.length === 0;
-    note.textContent = notes.join('\n');
+    note.textContent = '';
+    // What isn't counted is of no interest where there is no total.
+    if (units.length > 1) {
+      const values = units.map((unit) => unit || t('main:pivot.unitless')).join(' · ');
+      note.textContent = t('main:pivot.units', { values });
+    } else if (named)
+      note.textContent = t(`main:pivot.${isMeasured(how) ? 'uncounted' : 'unsummed'}`, { values: named });
+    note.hidden = !note.textContent;
   }
 }
-
-const isMeasured = (how: Measure): how is Measure & { attribute: string } =>
-  how.method !== 'count' && how.method !== 'distinct';
 
 const option = (value: string | number, label: string, isChosen: boolean) =>
   html`<option value="${value}" ${isChosen && html`selected`}>${label}</option>`;
@@ -387,17 +401,15 @@ function drawAttribute(name: string): Html {
 
 function chartData(
   { rows, columns, cells }: Pivot,
-  places: { rows: readonly string[]; cols: readonly string[]; formats: Formats },
+  places: { rows: readonly string[]; cols: readonly string[]; formatOf: FormatOf },
   { method }: Measure,
 ) {
   const series = columns.map((column, index) => ({
-    name: namesOf(column, places.cols, places.formats).join(', '),
+    name: nameAll(column, places.cols, places.formatOf),
     index,
     data: cells.map((row) => row[index]!),
   }));
-  const categories = rows.map(
-    (row) => namesOf(row, places.rows, places.formats).join(', ') || t('main:pivot.total'),
-  );
+  const categories = rows.map((row) => nameAll(row, places.rows, places.formatOf) || t('main:pivot.total'));
   // Where there are no records, there is a sum of nothing, but no average.
   const hasGaps = ['average', 'median', 'min', 'max'].includes(method);
   return new Model({ data: { categories, series }, showLegend: columns.length > 1, hasGaps });

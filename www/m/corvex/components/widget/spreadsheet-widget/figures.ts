@@ -162,19 +162,12 @@ export function withNames({ sheets }: Workbook) {
   return { rows: head ? [{ ...head, cells: named }, ...rows] : [] };
 }
 
-/** What can be told of the columns, by their names. */
-function tellColumns<T>(
-  workbook: Workbook,
-  tell: (cells: Cell[], rows: { cells?: Cell[] }[]) => T | undefined,
-): ReadonlyMap<string, T> {
+/** What can be told of the columns, by their names. They have a cell for each row. */
+function tellColumns<T>(workbook: Workbook, tell: (cells: Cell[]) => T | undefined): ReadonlyMap<string, T> {
   const [head, ...rows] = withNames(workbook).rows;
-  const cells = rows.flatMap((row) => row.cells ?? []);
   return new Map(
     (head?.cells ?? []).flatMap(({ index, value }) => {
-      const told = tell(
-        cells.filter((cell) => cell.index === index),
-        rows,
-      );
+      const told = tell(rows.map(({ cells }) => cells?.find((cell) => cell.index === index) ?? {}));
       return value && told ? [[String(value), told]] : [];
     }),
   );
@@ -182,23 +175,21 @@ function tellColumns<T>(
 
 export const formatsOf = (workbook: Workbook) => tellColumns(workbook, formatOf);
 
-/** The columns whose numbers are measured in several units, with the format of each row: they have no sum. */
+/** The columns whose numbers are measured in several units: they have no sum, and each is written in its own way. */
 export const mixedOf = (workbook: Workbook) =>
-  tellColumns(workbook, (cells, rows) => {
-    if (unitsOf(cells).size < 2) return undefined;
-    const numbers = tellingNumbers(cells);
-    return rows.map((row) => {
-      const number = numbers.find((cell) => row.cells?.includes(cell));
-      return number && (number.format ?? '');
-    });
-  });
+  tellColumns(workbook, (cells) => (unitsOf(cells).size > 1 ? cells : undefined));
 
-/** A number that is no percentage, by the columns that have some. */
+export const kindOf = (cells: readonly Cell[]) => ({ units: [...unitsOf(cells)], format: formatOf(cells) });
+
+/** A bare number, by the columns that hold percentages otherwise. */
 export const lackingPercentOf = (workbook: Workbook) =>
   tellColumns(workbook, (cells) => {
+    const units = unitsOf(cells);
+    if (units.size !== 2 || !units.has('%') || !units.has('')) return undefined;
     const numbers = tellingNumbers(cells);
-    const isPercentage = ({ format }: Cell) => isPercentFormat(format);
-    return numbers.some(isPercentage) ? numbers.find((cell) => !isPercentage(cell)) : undefined;
+    const bare = numbers.filter(({ format }) => !unitOf(format));
+    // Beside many, the percentage is the odd one.
+    return bare.length * 2 <= numbers.length ? bare[0] : undefined;
   });
 
 const SUM_NAME = /\btota|^(?:ensemble|somme?|summe)\b/i;

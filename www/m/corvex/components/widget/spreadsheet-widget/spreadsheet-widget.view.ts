@@ -1,12 +1,12 @@
 import PivotTableView from '@/corvex/components/pivot/pivot-table.view';
-import { proposeSides } from '@/corvex/helpers/pivot';
+import { proposeSides, textOf } from '@/corvex/helpers/pivot';
 import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { normalizeSheet, type SheetRecord } from '@/lib/helpers/pivotator';
 import { html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
-import { formatsOf, mixedOf, readWorkbook, summariesOf, withNames, writeCell } from './figures';
+import { formatsOf, kindOf, mixedOf, readWorkbook, summariesOf, withNames, writeCell } from './figures';
 import { gridOf, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
 
 const LARGEST_SCALE = 2;
@@ -62,15 +62,20 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
     if (!getQivConfigValue('diff', 'spreedsheetPivot')) this.fitToPaper();
     else if (this.workbook.sheets?.[0]) {
       const records = normalizeSheet(withNames(this.workbook));
-      const sides = proposeSides(records);
+      const formats = formatsOf(this.workbook);
+      const kinds = this.kindsOf(records);
+      const formatOf = (name: string, text?: string) => {
+        const record = kinds.has(name) && records.find((one) => textOf(one, name) === text);
+        return record ? kinds.get(name)!([record]).format : formats.get(name);
+      };
       this.showChildView(
         'pivot',
         new PivotTableView({
           records,
-          formats: formatsOf(this.workbook),
-          ownFormats: this.formatsByRecord(records),
+          formatOf,
+          kinds,
           summaries: new Set(summariesOf(this.workbook).map((row) => records[row]!)),
-          ...sides,
+          ...proposeSides(records, formats),
           rendererName: 'Table',
           widgetId: this.model.id!,
         }),
@@ -79,13 +84,12 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
     sayIsDrawn(this);
   }
 
-  /** Where a column has no format for all of it. */
-  private formatsByRecord(records: readonly SheetRecord[]) {
+  private kindsOf(records: readonly SheetRecord[]) {
     return new Map(
-      Array.from(mixedOf(this.workbook), ([name, formats]) => [
-        name,
-        new Map(formats.flatMap((format, row) => (format === undefined ? [] : [[records[row]!, format]]))),
-      ]),
+      Array.from(mixedOf(this.workbook), ([name, cells]) => {
+        const cellOf = new Map(cells.map((cell, row) => [records[row]!, cell]));
+        return [name, (some: readonly SheetRecord[]) => kindOf(some.map((record) => cellOf.get(record)!))];
+      }),
     );
   }
 

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { normalizeSheet } from '@/lib/helpers/pivotator';
 import {
   formatsOf,
+  kindOf,
   lackingPercentOf,
   mixedOf,
   readInput,
@@ -221,7 +222,8 @@ it('names the number without "%" that takes it from its column', () => {
     ['Part', 'Share'],
     ['15 %', '4 %'],
     ['0', '=A2'],
-    ['20', '0.5 %'],
+    ['20', '7'],
+    ['', '8'],
   ]);
   const lacking = [...lackingPercentOf(draft.toWorkbook())];
   expect(lacking.map(([column, { value }]) => [column, value])).toEqual([['Part', 20]]);
@@ -232,13 +234,18 @@ it('knows the columns that mix units, and how each of their numbers is written',
   draft.write(A1, [
     ['Rent', 'Price', 'Key figure'],
     ['£80', '5 €', '4%'],
-    ['100 €', '6', '1200'],
-    ['€60', '$ 7 or 8', 'n/a'],
+    ['1,500 €', '6', '1200'],
+    ['7.5 €', '$ 7 or 8', 'n/a'],
   ]);
-  expect([...mixedOf(draft.toWorkbook())]).toEqual([
-    ['Rent', ['£0', '0 €', '€0']],
-    ['Key figure', ['0%', '', undefined]],
+  const mixed = [...mixedOf(draft.toWorkbook())];
+  expect(mixed.map(([name, cells]) => [name, kindOf(cells).units])).toEqual([
+    ['Rent', ['£', '€']],
+    ['Key figure', ['%', '']],
   ]);
+  const rents = mixed[0]![1];
+  expect(rents.map((cell) => kindOf([cell]).format)).toEqual(['£0', '#,##0 €', '0.0 €']);
+  // A sum keeps the cents.
+  expect(kindOf(rents.slice(1))).toEqual({ units: ['€'], format: '#,##0.0 €' });
 });
 
 it('keeps columns apart that have the same name', () => {
