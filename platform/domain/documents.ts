@@ -133,7 +133,10 @@ export const documentSearch = {
   sorts: {
     dateArticle: ({ timestamp }) => timestamp,
     relevance: (document) => relevanceOf(document) ?? 0,
+    newest: ({ timestamp }) => -timestamp,
   },
+  // Whoever looks for words finds the latest first, among them what he has just written.
+  order: (query) => query.list('q').length > 0 && 'newest',
   extra: (documents, call) =>
     call.query.flag('with_stats')
       ? {
