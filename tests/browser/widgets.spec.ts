@@ -1,5 +1,15 @@
+import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 import { openPortal } from './open-portal';
+
+/** As another spreadsheet copies them. */
+const paste = (page: Page, cells: string) =>
+  page.evaluate((text) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/plain', text);
+    const event = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+    document.activeElement!.dispatchEvent(event);
+  }, cells);
 
 test('an editor fills in a small table, and a reader looks at it from another side', async ({ page }) => {
   const complaints = await openPortal(page, 'admin', '#dashboards/10');
@@ -9,14 +19,10 @@ test('an editor fills in a small table, and a reader looks at it from another si
   const dialog = page.getByRole('dialog');
   await dialog.getByLabel('Name').fill('Sales by country');
   await dialog.locator('.tabulator-cell[tabulator-field="A"]').first().click();
-  const cells =
-    'Country\tYear\tSales\nSpain\t2025\t3 €\nSpain\t2026\t4 €\nFrance\t2026\t5\nItaly\t2026\tnone';
-  await page.evaluate((text) => {
-    const clipboardData = new DataTransfer();
-    clipboardData.setData('text/plain', text);
-    const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
-    document.activeElement!.dispatchEvent(paste);
-  }, cells);
+  await paste(
+    page,
+    'Country\tYear\tSales\nSpain\t2025\t3 €\nSpain\t2026\t4 €\nFrance\t2026\t5\nItaly\t2026\tnone',
+  );
   await dialog.getByRole('button', { name: 'Save' }).click();
 
   await expect(widget.locator('.widget-title')).toHaveText('Sales by country');
@@ -29,6 +35,46 @@ test('an editor fills in a small table, and a reader looks at it from another si
   await widget.getByLabel('Show as').selectOption('Columns');
   await expect(table.locator('canvas')).toBeVisible();
   expect(complaints).toEqual([]);
+});
+
+test('budgets, key figures and calendars read on the page as they were typed', async ({ page }) => {
+  await openPortal(page, 'admin', '#dashboards/10');
+  const widget = page.locator('.widget', { has: page.locator('.pivot') });
+  const tables = [
+    [
+      ['What', 'Planned', 'Spent'],
+      ['Travel', '3,000 €', '2,800 €'],
+      ['Adverts', '4,000 €', ''],
+      ['Total', '7,000 €', '2,800 €'],
+    ],
+    [
+      ['Figure', 'Value'],
+      ['Sites', '42'],
+      ['Power', '1,250 MW'],
+      ['Growth', '12.5%'],
+    ],
+    [
+      ['Day', 'What', 'Where'],
+      ['3 May 2027', 'Fair', 'Lyon'],
+      ['12 Jan 2027', 'Meeting', ''],
+    ],
+  ];
+  for (const table of tables) {
+    await widget.getByRole('button', { name: 'Actions' }).click();
+    await page.getByRole('menu').getByText('Configure').click();
+    await page.locator('.tabulator-cell[tabulator-field="A"]').first().click();
+    for (const key of ['Control+a', 'Delete']) await page.keyboard.press(key);
+    await paste(page, table.map((row) => row.join('\t')).join('\n'));
+    await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+    const rows = widget.locator('.pivot__result tr');
+    const read = () =>
+      rows.evaluateAll((all) =>
+        all.map((row) => Array.from(row.children, (cell) => cell.textContent?.trim())),
+      );
+    await expect
+      .poll(async () => JSON.stringify(await read()).replaceAll('\u{A0}', ' '))
+      .toBe(JSON.stringify(table));
+  }
 });
 
 test('a chart can be saved as a file', async ({ page }) => {

@@ -20,11 +20,18 @@ interface TableOptions {
   rows: readonly string[];
   cols: readonly string[];
   marks: (typeof TABLES)[keyof typeof TABLES];
-  /** What the figures are, where no column says it. There are none where each would say that there is one record. */
-  measure?: string;
   formatOf: FormatOf;
+  /** Whether the page sums up what isn't summed up in the sheet. */
+  hasTotals: boolean;
+}
+
+/** What a measure says of the records at each place. */
+export interface Measured {
+  how: Measure;
+  result: Pivot;
   write: (value: number, format?: string) => string;
-  /** Of the records at each place: what stands there in place of numbers, and their own format, where they have one. */
+  writeLabel: (value: number) => string;
+  /** What stands there in place of numbers, and their own format, where they have one. */
   details?: Arranged<{ text: string; format?: string }>;
 }
 
@@ -57,8 +64,18 @@ export const nameAll = (...names: Parameters<typeof namesOf>) =>
 export const isMeasured = (how: Measure): how is Measure & { attribute: string } =>
   how.method !== 'count' && how.method !== 'distinct';
 
-export const nameMeasure = (how: Measure) =>
+export const nameMeasure = (how: Measure | { method: 'figures' }) =>
   t(`main:pivot.measures.${how.method}`, { attribute: 'attribute' in how ? how.attribute : '' });
+
+/** Where a column isn't named by a value, it is by what it measures. */
+export const nameColumns = (measured: readonly Measured[], cols: readonly string[], formatOf: FormatOf) =>
+  measured.flatMap(({ how, result }) => {
+    const isNamed = cols.length === 0 || measured.length > 1;
+    const name = isNamed && (how.method === 'sum' ? how.attribute : nameMeasure(how));
+    return result.columns.map((column) =>
+      [cols.length > 0 && nameAll(column, cols, formatOf), name].filter(Boolean).join(', '),
+    );
+  });
 
 /** How the figures of a measure are written in a table, and where a chart has little room. */
 export function writersOf(how: Measure, formatOf: FormatOf) {
@@ -91,12 +108,9 @@ function strengths(figures: readonly Figure[], fromZero: boolean): (value: numbe
   return (value) => (most > least ? Math.max(0, value - least) / (most - least) : 0);
 }
 
-export function drawTable(
-  result: Pivot,
-  { rows, cols, marks, measure, formatOf, write, details }: TableOptions,
-): Html {
+/** The columns of a measure: their heads, their cells by row, and their totals. */
+function drawFigures({ result, write, details }: Measured, marks: TableOptions['marks']) {
   const { cells, columns } = result;
-  if (result.rows.length === 0) return html`<p class="text-caption">${t('main:pivot.nothing')}</p>`;
   const among = {
     all: () => [cells.flat()],
     row: () => cells,
@@ -114,32 +128,49 @@ export function drawTable(
   };
   const total = (value: Figure, detail?: { format?: string }) =>
     html`<td class="sheet__number pivot__total">${value !== null && write(value, detail?.format)}</td>`;
+  return {
+    cells: cells.map((row, index) => row.map((value, column) => cell(value, index, column))),
+    rowTotals: result.rowTotals.map((value, index) => total(value, details?.rowTotals[index])),
+    totals: result.columnTotals.map((value, index) => total(value, details?.columnTotals[index])),
+    total: total(result.total, details?.total),
+  };
+}
+
+/** The names of the rows, and beside them what each measure says. */
+export function drawTable(
+  names: readonly string[][],
+  measured: readonly Measured[],
+  { rows, cols, marks, formatOf, hasTotals }: TableOptions,
+): Html {
+  if (names.length === 0) return html`<p class="text-caption">${t('main:pivot.nothing')}</p>`;
+  const figures = measured.map((one) => drawFigures(one, marks));
   const totalName = t('main:pivot.total');
-  const [hasRows, hasColumns, hasFigures] = [rows.length > 0, cols.length > 0, measure !== undefined];
+  const hasRows = rows.length > 0;
+  // What several measures say has no sum.
+  const [sums] = cols.length > 0 && figures.length === 1 ? figures : [];
+  const heads = nameColumns(measured, cols, formatOf);
   return html`<table class="sheet">
     <thead>
       <tr>
         ${hasRows ? rows.map((name) => html`<th scope="col">${name}</th>`) : html`<td></td>`}
-        ${hasFigures && columns.map((column) => html`<th scope="col" class="sheet__number">${nameAll(column, cols, formatOf) || measure}</th>`)}
-        ${hasColumns && html`<th scope="col" class="sheet__number">${totalName}</th>`}
+        ${heads.map((head) => html`<th scope="col" class="sheet__number">${head}</th>`)}
+        ${sums && html`<th scope="col" class="sheet__number">${totalName}</th>`}
       </tr>
     </thead>
     <tbody>
-      ${result.rows.map(
+      ${names.map(
         (row, index) =>
           html`<tr>
             ${(hasRows ? namesOf(row, rows, formatOf) : [totalName]).map((text) => html`<th scope="row">${text}</th>`)}
-            ${hasFigures && cells[index]!.map((value, column) => cell(value, index, column))}
-            ${hasColumns && total(result.rowTotals[index]!, details?.rowTotals[index])}
+            ${figures.map(({ cells }) => cells[index]!)} ${sums?.rowTotals[index]}
           </tr>`,
       )}
       ${
         hasRows &&
-        hasFigures &&
+        hasTotals &&
         html`<tr>
           <th scope="row" class="pivot__total" colspan="${rows.length}">${totalName}</th>
-          ${result.columnTotals.map((value, index) => total(value, details?.columnTotals[index]))}
-          ${hasColumns && total(result.total, details?.total)}
+          ${figures.map(({ totals }) => totals)} ${sums?.total}
         </tr>`
       }
     </tbody>

@@ -6,6 +6,7 @@ import {
   arrange,
   attributesOf,
   measuresOf,
+  numericAttributes,
   pivot,
   textOf,
   textsAmong,
@@ -23,12 +24,14 @@ import {
   drawTable,
   isMeasured,
   nameAll,
+  nameColumns,
   nameMeasure,
   nameOf,
   TABLES,
   writersOf,
   type FormatOf,
   type KindOf,
+  type Measured,
 } from './pivot-result';
 
 /** Where the attributes lie: what isn't used, and what makes the rows and the columns. */
@@ -71,9 +74,12 @@ interface PivotTableOptions {
   widgetId: Id;
 }
 
+/** What the cells say: one measure, or the sums of all attributes that aren't used otherwise, side by side. */
+type Shown = Measure | { method: 'figures' };
+
 interface Choices {
   zones: Record<Zone, string[]>;
-  measure: Measure;
+  measure: Shown;
   renderer: string;
   leftOut: [attribute: string, values: string[]][];
 }
@@ -87,7 +93,7 @@ type Pressed<E = HTMLElement> = { currentTarget: E };
 export default class PivotTableView extends View<PivotTableOptions> {
   declare private records: readonly SheetRecord[];
   declare private zones: Record<Zone, string[]>;
-  declare private measures: Measure[];
+  declare private measures: Shown[];
   declare private chosen: number;
   declare private renderer: string;
   /** The values whose records don't count, by attribute. */
@@ -107,12 +113,16 @@ export default class PivotTableView extends View<PivotTableOptions> {
     this.renderer = rendererName;
     this.leftOut = new Map();
     this.isArranged = false;
-    this.measures = measuresOf(records);
-    // A number that isn't used otherwise is what the records are about.
-    this.chosen = Math.max(
-      0,
-      this.measures.findIndex((how) => how.method === 'sum' && unused.includes(how.attribute)),
-    );
+    const [count, ...others] = measuresOf(records);
+    const hasSeveral = numericAttributes(records).length > 1;
+    this.measures = [count!, ...(hasSeveral ? [{ method: 'figures' } as const] : []), ...others];
+    // Numbers that aren't used otherwise are what the records are about.
+    const [figure, ...more] = this.figures();
+    const isShown = (how: Shown) =>
+      more.length > 0 && cols.length === 0
+        ? how.method === 'figures'
+        : how.method === 'sum' && how.attribute === figure;
+    this.chosen = Math.max(0, this.measures.findIndex(isShown));
     this.firstChoices = structuredClone(this.choices());
     const look = readLook<Look>(this.lookName());
     if (look) this.takeLook(look, attributes);
@@ -305,31 +315,33 @@ export default class PivotTableView extends View<PivotTableOptions> {
 
   private showResult(): void {
     const { rows, cols } = this.zones;
-    const how = this.measures[this.chosen]!;
     const filters = [...this.leftOut];
     const kept = this.records.filter(
       (record) => !filters.some(([name, values]) => values.has(textOf(record, name))),
     );
-    const { kinds, summaries } = this.options;
-    const kindOf = isMeasured(how) ? kinds?.get(how.attribute) : undefined;
-    const about = {
-      summaries,
-      areAlike: kindOf && ((part: readonly SheetRecord[]) => kindOf(part).units.length < 2),
-    };
-    const result = pivot(kept, rows, cols, how, about);
+    const measured = this.shownMeasures().map((how) => this.measure(kept, how));
+    const [{ result, how }] = measured as [Measured];
     this.result = result;
-    this.showUncounted(kept, how, kindOf);
-    const { widgetId, formatOf } = this.options;
-    const { write, writeLabel } = writersOf(how, formatOf);
+    const { widgetId, formatOf, summaries } = this.options;
     const chart = CHARTS[this.renderer];
+    const isList = cols.length === 0 && result.rows.length === kept.length;
+    // Where there is a row for each record, and nothing to sum up, the names are all that is to be read.
+    const isPlain = how.method === 'count' && isList && this.figures().length === 0;
+    const hasSums = measured.some(({ result: { columnTotals } }) => columnTotals.some((sum) => sum !== null));
+    const isTotalled = kept.some((record) => summaries?.has(record)) && endsWithTotals(measured);
+    const hasTotals = hasSums && !isPlain && !isTotalled;
+    this.showNotes(kept, measured, hasTotals || !isList || Boolean(chart));
     if (chart && kept.length > 0) {
       this.whileAlive(chart.load())
         .then((Chart) => {
           // Something else may have been chosen meanwhile.
           if (result !== this.result) return;
-          const data = chartData(result, { rows, cols, formatOf }, how);
+          const data = chartData(measured, { rows, cols, formatOf });
           const { graphType } = chart;
-          this.showChildView('result', new Chart({ data, graphType, widgetId, write, writeLabel }));
+          const { write, writeLabel } = commonWriters(measured, formatOf);
+          // Budgets and what was spent of them have no common height.
+          const stacked = measured.length === 1;
+          this.showChildView('result', new Chart({ data, graphType, widgetId, write, writeLabel, stacked }));
         })
         .catch(console.error);
       return;
@@ -338,50 +350,71 @@ export default class PivotTableView extends View<PivotTableOptions> {
       rows,
       cols,
       marks: TABLES[this.renderer as keyof typeof TABLES],
-      measure: this.nameFigures(how, result, kept),
       formatOf,
-      write,
-      details: isMeasured(how)
-        ? arrange(
-            kept,
-            rows,
-            cols,
-            (part) => ({
-              text: textsAmong(part, how.attribute).join(' · '),
-              format: kindOf?.(part).format,
-            }),
-            about,
-          )
-        : undefined,
+      hasTotals,
     };
-    this.showChildView('result', new View({ template: () => drawTable(result, options) }));
+    this.showChildView(
+      'result',
+      new View({ template: () => drawTable(result.rows, isPlain ? [] : measured, options) }),
+    );
   }
 
-  /** Where there is a row for each record, and nothing to sum up, the names are all that is to be read. */
-  private nameFigures(how: Measure, { rows }: Pivot, records: readonly SheetRecord[]): string | undefined {
-    const isList = this.zones.cols.length === 0 && rows.length === records.length;
-    const hasSums = this.measures.some(({ method }) => method === 'sum');
-    if (how.method === 'count' && isList && !hasSums) return undefined;
-    return how.method === 'sum' ? how.attribute : nameMeasure(how);
+  /** The attributes with numbers that aren't used otherwise. */
+  private figures(): string[] {
+    return this.measures.flatMap((how) =>
+      how.method === 'sum' && this.zones.unused.includes(how.attribute) ? how.attribute : [],
+    );
   }
 
-  /** Whoever reads a sum has to know what is missing in it, and why there is none where rows are counted. */
-  private showUncounted(records: readonly SheetRecord[], how: Measure, kindOf?: KindOf): void {
-    const texts = isMeasured(how)
-      ? textsAmong(records, how.attribute)
-      : how.method === 'count'
-        ? amountsAsTexts(records)
-        : [];
-    const named = texts.slice(0, MOST_NAMED).join(' · ') + (texts.length > MOST_NAMED ? ' …' : '');
-    const units = kindOf?.(records).units ?? [];
-    const note = this.el.querySelector<HTMLElement>('.pivot__uncounted')!;
-    note.textContent = '';
-    // What isn't counted is of no interest where there is no total.
-    if (units.length > 1) {
+  private shownMeasures(): Measure[] {
+    const how = this.measures[this.chosen]!;
+    if (how.method !== 'figures') return [how];
+    const sums = this.figures().map((attribute) => ({ method: 'sum', attribute }) as const);
+    return sums.length > 0 ? sums : [{ method: 'count' }];
+  }
+
+  private measure(records: readonly SheetRecord[], how: Measure): Measured {
+    const { rows, cols } = this.zones;
+    const { kinds, summaries, formatOf } = this.options;
+    const kindOf = isMeasured(how) ? kinds?.get(how.attribute) : undefined;
+    const about = {
+      summaries,
+      areAlike: kindOf && ((part: readonly SheetRecord[]) => kindOf(part).units.length < 2),
+    };
+    const describe = (part: readonly SheetRecord[]) => ({
+      text: isMeasured(how) ? textsAmong(part, how.attribute).join(' · ') : '',
+      format: kindOf?.(part).format,
+    });
+    return {
+      how,
+      result: pivot(records, rows, cols, how, about),
+      details: arrange(records, rows, cols, describe, about),
+      ...writersOf(how, formatOf),
+    };
+  }
+
+  /** Whoever reads a sum has to know what is missing in it, and why there is none. What stands as it was typed needs no word. */
+  private showNotes(
+    records: readonly SheetRecord[],
+    measured: readonly Measured[],
+    isSummedUp: boolean,
+  ): void {
+    const { kinds } = this.options;
+    const attributes = measured.flatMap(({ how }) => (isSummedUp && isMeasured(how) ? how.attribute : []));
+    const mixed = attributes.flatMap((attribute) => {
+      const units = kinds?.get(attribute)?.(records).units ?? [];
       const values = units.map((unit) => unit || t('main:pivot.unitless')).join(' · ');
-      note.textContent = t('main:pivot.units', { values });
-    } else if (named)
-      note.textContent = t(`main:pivot.${isMeasured(how) ? 'uncounted' : 'unsummed'}`, { values: named });
+      return units.length > 1 ? t('main:pivot.units', { attribute, values }) : [];
+    });
+    const isCount = measured[0]!.how.method === 'count';
+    const texts = isCount
+      ? amountsAsTexts(records)
+      : attributes.flatMap((attribute) => textsAmong(records, attribute));
+    const values = texts.slice(0, MOST_NAMED).join(' · ') + (texts.length > MOST_NAMED ? ' …' : '');
+    const uncounted = values && t(`main:pivot.${isCount ? 'unsummed' : 'uncounted'}`, { values });
+    const note = this.el.querySelector<HTMLElement>('.pivot__uncounted')!;
+    // What isn't counted is of no interest where there is no total.
+    note.textContent = mixed.join('\n') || uncounted;
     note.hidden = !note.textContent;
   }
 }
@@ -399,18 +432,35 @@ function drawAttribute(name: string): Html {
   </span>`;
 }
 
+/** Whether the last row, which sums up others, says what the page would say below it. */
+const endsWithTotals = (measured: readonly Measured[]) =>
+  measured.every(({ result: { cells, columnTotals } }) =>
+    cells.at(-1)!.every((value, column) => value === null || value === columnTotals[column]),
+  );
+
+/** On one axis, only figures of one kind can have their format. */
+function commonWriters(
+  measured: readonly Measured[],
+  formatOf: FormatOf,
+): Pick<Measured, 'write' | 'writeLabel'> {
+  const formats = measured.map(({ how }) => isMeasured(how) && formatOf(how.attribute));
+  return new Set(formats).size === 1 ? measured[0]! : writersOf({ method: 'count' }, formatOf);
+}
+
 function chartData(
-  { rows, columns, cells }: Pivot,
+  measured: readonly Measured[],
   places: { rows: readonly string[]; cols: readonly string[]; formatOf: FormatOf },
-  { method }: Measure,
 ) {
-  const series = columns.map((column, index) => ({
-    name: nameAll(column, places.cols, places.formatOf),
-    index,
-    data: cells.map((row) => row[index]!),
-  }));
-  const categories = rows.map((row) => nameAll(row, places.rows, places.formatOf) || t('main:pivot.total'));
+  const [{ how, result }] = measured as [Measured];
+  const columns = measured.flatMap((one) =>
+    one.result.columns.map((_column, index) => one.result.cells.map((row) => row[index]!)),
+  );
+  const names = nameColumns(measured, places.cols, places.formatOf);
+  const series = columns.map((data, index) => ({ name: names[index]!, index, data }));
+  const categories = result.rows.map(
+    (row) => nameAll(row, places.rows, places.formatOf) || t('main:pivot.total'),
+  );
   // Where there are no records, there is a sum of nothing, but no average.
-  const hasGaps = ['average', 'median', 'min', 'max'].includes(method);
-  return new Model({ data: { categories, series }, showLegend: columns.length > 1, hasGaps });
+  const hasGaps = ['average', 'median', 'min', 'max'].includes(how.method);
+  return new Model({ data: { categories, series }, showLegend: series.length > 1, hasGaps });
 }
