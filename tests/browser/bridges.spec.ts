@@ -180,6 +180,24 @@ test('what is typed in one view waits for its user while he goes to another one 
   await expect(button(page, 'Add a list')).toBeVisible();
 });
 
+test('tables and boxes stay in their view when another one shows the same, and when that leaves them', async ({
+  page,
+}) => {
+  const shown = page.locator('.active_context').locator('.data-table tbody tr, canvas').first();
+  for (const address of ['/index.php?mod=stats&section=collected', '/index.php?mod=share&my=7']) {
+    await open(page, address);
+    await expect(shown).toBeVisible();
+    await button(page, 'Open another view').click();
+    await expect(shown).toBeVisible();
+    await page.getByRole('tab', { name: 'Main view' }).click();
+    await expect(shown).toBeVisible();
+    await page.locator('#modulesrch').click();
+    await expect(title(page)).toHaveText('Search');
+    await page.getByRole('tab', { name: 'View 2' }).click();
+    await expect(shown).toBeVisible();
+  }
+});
+
 test('another view asks before it ends a page of the portal in which something was typed', async ({
   page,
 }) => {

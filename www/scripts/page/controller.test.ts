@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { html } from '@/lib/html';
+import { html, serverHtml } from '@/lib/html';
 import { Controller, Qiv } from './controller';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
@@ -73,6 +73,18 @@ it('finds elements in one context and outside of all, by ids that begin with a d
     [],
     ['new'],
   ]);
+});
+
+it('lets the scripts of another view’s markup wait for it, unless something else has taken their place', async () => {
+  document.body.innerHTML = '<div class="context inactive_context" context_id="main"></div>';
+  const pane = document.body.firstElementChild!;
+  const ran = Object.assign(window, { ran: [] as string[] }).ran;
+  for (const name of ['first', 'second'])
+    showFragment(pane, serverHtml(`<p>${name}</p><script>ran.push('${name}')</script>`));
+  expect(ran).toEqual([]);
+  pane.className = 'context active_context';
+  hub.fire(ClassicEvents.ON_CONTEXT_CHANGED, '2', 'main');
+  await vi.waitFor(() => expect(ran).toEqual(['second']));
 });
 
 it('lets a script wait for the elements that its answer brings, not for the old ones', async () => {

@@ -12,6 +12,10 @@ const ODD_ID = /"[^"]*"|'[^']*'|#(-?\d[\w-]*)/g;
 const readable = (selector: string) =>
   selector.replace(ODD_ID, (found, id?: string) => (id ? `[id="${id}"]` : found));
 
+/** The id of the context that shows. */
+export const shownView = () =>
+  document.querySelector(`${PANE}.active_context`)?.getAttribute('context_id') ?? NO_CONTEXT;
+
 /** The elements of a context's panes and those outside of any pane. Ids repeat from one context to the next. */
 export function all<E extends Element = HTMLElement>(selector: string, context = CURRENT_CONTEXT): E[] {
   const found = [...document.querySelectorAll<E>(readable(selector))];

@@ -1,3 +1,5 @@
+import { shownView } from './nodes';
+
 export interface ClassicWidget {
   /** "main" when not given. */
   readonly type?: string;
@@ -14,8 +16,15 @@ type WidgetOf<Type extends string> = Type extends keyof WidgetTypes ? WidgetType
 
 /** Lets any classic code reach a widget that it didn't make, by type and id. */
 export class qivWidgetManager {
-  /** A widget that has left is false. */
-  private readonly types = new Map<string, Record<string, ClassicWidget | false>>();
+  /** Parallel views may show the same page: each has its own widgets. One that has left is false. */
+  private readonly views = new Map<string, Map<string, Record<string, ClassicWidget | false>>>();
+
+  private get types() {
+    const view = shownView();
+    const types = this.views.get(view) ?? new Map<string, Record<string, ClassicWidget | false>>();
+    this.views.set(view, types);
+    return types;
+  }
 
   /** With `force` it takes the place of a widget of the same type and id, which is removed. */
   tryRegisterWidget(widget: ClassicWidget, force = false): boolean {
@@ -41,9 +50,11 @@ export class qivWidgetManager {
   }
 
   unRegisterWidget(widget: ClassicWidget): void {
-    const widgets = this.types.get(widget.type ?? 'main');
-    // A newer one may have its id by now.
-    if (widgets?.[widget.getId()] === widget) widgets[widget.getId()] = false;
+    for (const types of this.views.values()) {
+      const widgets = types.get(widget.type ?? 'main');
+      // A newer one may have its id by now.
+      if (widgets?.[widget.getId()] === widget) widgets[widget.getId()] = false;
+    }
   }
 
   getWidgetWithId<Type extends string = 'main'>(id: string | number, type?: Type) {
@@ -64,7 +75,7 @@ export class qivWidgetManager {
   }
 
   clear(): void {
-    this.types.clear();
+    this.views.clear();
   }
 }
 

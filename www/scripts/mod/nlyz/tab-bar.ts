@@ -113,7 +113,6 @@ export class NlyzTab extends TabView {
   }
 
   setKnown(isKnown: boolean): void {
-    super.setKnown(isKnown);
     for (const { analyse } of this.tabs) analyse?.subTabs?.setKnown(isKnown);
     if (this.menuNlyZ) menuManager.setKnown(this.menuNlyZ, isKnown);
     if (isKnown) this.follow();

@@ -51,13 +51,16 @@ export function showFragment(
   where: 'replace' | 'append' | 'prepend' = 'replace',
 ) {
   const { content, scripts } = given instanceof Html ? parse(given) : { content: given, scripts: [] };
+  const shown = [...content.childNodes];
   if (where === 'replace') {
     endOwnersIn(place);
     place.replaceChildren(content);
   } else place[where](content);
   const run = () => void runInOrder(scripts).catch(console.error);
   const wait = scripts.length > 0 ? untilActive(place) : undefined;
-  if (wait) void wait.then(run);
+  // Until then, something else may have taken its place.
+  if (wait)
+    void wait.then(() => (shown.length === 0 || shown.some(({ isConnected }) => isConnected)) && run());
   else run();
 }
 

@@ -144,12 +144,6 @@ export class TabView {
     }
   }
 
-  /** Ids repeat from one of the page's contexts to the next: tabs are known by theirs while their context shows. */
-  setKnown(isKnown: boolean): void {
-    if (isKnown) widgetManager.tryRegisterWidget(this, true);
-    else widgetManager.unRegisterWidget(this);
-  }
-
   // Looking up
 
   size = () => this.tabs.length;

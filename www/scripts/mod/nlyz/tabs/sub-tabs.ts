@@ -66,7 +66,6 @@ export class NlyzSubTab extends InnerTabs {
   }
 
   setKnown(isKnown: boolean): void {
-    super.setKnown(isKnown);
     menuManager.setKnown(this.menuMetaNlyZ, isKnown);
   }
 
