@@ -24,7 +24,7 @@ export default routes({
     const document = call.find(name);
     const language = call.params.language!;
     if (!(language in document.translations)) throw notFound();
-    return (document.translations[language] = textIn(document, language, call));
+    return textIn(document, language, call);
   },
 
   'POST /capitalized-documents/:id/translations/auto'(call) {
@@ -45,9 +45,9 @@ export default routes({
       );
       throw refuse('TRANSLATION_ERROR_LANGUAGE', title, call.language);
     }
-    const translation = textIn(document, target, call);
-    document.translations[target] = translation;
-    return translation;
+    // Only what somebody has corrected is kept: the rest follows the text.
+    document.translations[target] ??= null;
+    return textIn(document, target, call);
   },
 
   'POST /capitalized-documents/:id/detect-language'(call) {

@@ -123,6 +123,13 @@ test('pictures and pasted texts go in, and cleaning can be undone', async ({ pag
   await expect(text.locator('[style]')).toHaveCount(0);
   await button(page, 'Undo').click();
   await expect(text.locator('[style]')).not.toHaveCount(0);
+  // What is sent is what he sees.
+  await page.getByRole('button', { name: 'Recommend' }).click();
+  await page.getByText('By e-mail from the platform').click();
+  await button(page, 'Save and go on').click();
+  await expect(dialog).toContainText('Your address');
+  expect(await savedText(page)).toContain('alt="Plant"');
+  await button(page, 'Cancel').last().click();
   await button(page, 'Save').click();
   await expect(page.locator('#text_1471 img')).toHaveAttribute('alt', 'Plant');
   expect(await savedText(page)).toContain('<h2>Word</h2>');

@@ -1,4 +1,4 @@
-import { showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
+import { createConfirmDialog, showConfirmDialog, showInformDialog } from '@classic/dialogs/messages';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import type { EditorInstance } from '@classic/editor-plugins/editor-instance';
 import { ClassicEvents } from '@classic/shell/events';
@@ -9,6 +9,7 @@ import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { noteQuestion } from '@/lib/navigation/leaving';
 import { coverPage } from '@/lib/navigation/steps';
 import InputGuard from '@/ui/core/input-guard';
 import { dropTyping } from '@/ui/core/drop-typing';
@@ -194,6 +195,29 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
     const hasGoneOn = editor?.owner.hasEnded || element.closest('.inactive_context');
     tellFailure(error, hasGoneOn ? tellOf(draft, 'failed') : undefined);
   }
+}
+
+/**
+ * What is sent, exported or printed is the text that the platform holds: whoever is still writing it is asked to save first.
+ * Answers whether to go on.
+ */
+export function saveFirst(view: DocumentView): Promise<boolean> {
+  const { editor } = view;
+  if (!editor || !hasChanges(editor)) return Promise.resolve(true);
+  let isSaved = false;
+  const save = async () => {
+    const markup = editor.instance!.getContent();
+    isSaved = await saveDraft(draftOf(editor.options.element, markup, view.current_module));
+    if (isSaved) unchanged.set(editor, markup);
+    return isSaved;
+  };
+  noteQuestion();
+  const title = htmlLabel('viewer_unsaved_title');
+  const dialog = createConfirmDialog(htmlLabel('viewer_send_unsaved'), save, title, {
+    validateLabel: htmlLabel('viewer_save_and_go_on'),
+  });
+  dialog.initAndShow();
+  return new Promise((resolve) => dialog.owner.onEnd(() => resolve(isSaved)));
 }
 
 async function clean(

@@ -59,7 +59,14 @@ export function openOriginal(document: Document): void {
   openLocalWindow(safeUrl(document.get('url')), '_blank', 'noopener');
 }
 
-export function print(document: CapitalizedDocument): void {
+/** Only what is saved can be sent, exported or printed: whoever is still writing it is asked first. Answers whether to go on. */
+export async function areTextsSaved(ids: readonly Id[]): Promise<boolean> {
+  const viewer = ids.map((id) => getClassicViewer(id)).find(Boolean);
+  return !viewer || viewer.saveFirst();
+}
+
+export async function print(document: CapitalizedDocument): Promise<void> {
+  if (!(await areTextsSaved([document.id!]))) return;
   openLocalWindow(`${document.get('permalink')}&print=1`, null, PRINT_WINDOW);
 }
 
@@ -67,6 +74,7 @@ let pdfExports = 0;
 
 /** Saves documents as one PDF file, which begins with the header that the platform suggests. */
 export async function exportToPdf(ids: readonly Id[], lang: string): Promise<void> {
+  if (!(await areTextsSaved(ids))) return;
   const url = getQivRestUrl('/newsletters/getPdfExport');
   const turn = ++pdfExports;
   const reading = SnackBarModule().attempt(
@@ -82,6 +90,7 @@ export async function exportToPdf(ids: readonly Id[], lang: string): Promise<voi
 }
 
 export async function exportToWord(ids: readonly Id[], lang: string): Promise<void> {
+  if (!(await areTextsSaved(ids))) return;
   await openLate(openWordDialog(), (dialog) => {
     dialog.configure(ids, lang);
     dialog.show();
@@ -96,6 +105,7 @@ export function getSharepointLabel(): string {
 }
 
 export async function exportToSharepoint(ids: Id | readonly Id[], lang: string): Promise<void> {
+  if (!(await areTextsSaved([ids].flat()))) return;
   const title = getSharepointLabel();
   await openForm(loadFolderTree, {
     title,

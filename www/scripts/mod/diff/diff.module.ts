@@ -237,11 +237,11 @@ export class DiffModule extends Module {
   }
 
   exportToXMLSelectedDocs(): void {
-    this.showDialog('ag_export');
+    this.sendOut(() => this.showDialog('ag_export'));
   }
 
   exportOfficeSelectedDocs(): void {
-    this.showDialog('ag_export_office');
+    this.sendOut(() => this.showDialog('ag_export_office'));
   }
 
   attachSynteseSelectedDocs(): void {
@@ -249,7 +249,7 @@ export class DiffModule extends Module {
   }
 
   printSelectedDocs(listUrl: string): void {
-    this.showDialog('print_dialog', { f_list_url: listUrl });
+    this.sendOut(() => this.showDialog('print_dialog', { f_list_url: listUrl }));
   }
 
   triggerAnalysisOnSelectedDocs(): void {
@@ -269,8 +269,7 @@ export class DiffModule extends Module {
   }
 
   exportToSharepoint(): void {
-    const ids = this.getSelectedDocsId();
-    run(openLate(loadActions(), (actions) => actions.exportToSharepoint(ids)));
+    this.sendOut((ids) => run(openLate(loadActions(), (actions) => actions.exportToSharepoint(ids))));
   }
 
   exportToPDFSelectedDocs(): void {
@@ -282,15 +281,26 @@ export class DiffModule extends Module {
   }
 
   advancedRecommendationAction(): void {
-    showAdvancedRecommendationDialog({ docIds: this.getSelectedDocsId() });
+    this.sendOut((docIds) => showAdvancedRecommendationDialog({ docIds }));
   }
 
   sendMailSelectedDocs(): void {
-    this.withSelection((ids) =>
-      openLate(loadNewsletters(), (newsletters) =>
-        newsletters.displayNewsletterWizard({ docList: ids.join(',') }),
+    this.sendOut(() =>
+      this.withSelection((ids) =>
+        openLate(loadNewsletters(), (newsletters) =>
+          newsletters.displayNewsletterWizard({ docList: ids.join(',') }),
+        ),
       ),
     );
+  }
+
+  /** Only what is saved can go out: whoever is still writing one of these texts is asked first. */
+  private sendOut(action: (ids: string[]) => void): void {
+    const { documentViewer: viewer } = window;
+    const ids = this.getSelectedDocsId();
+    if (viewer && ids.includes(String(viewer.id)))
+      run(viewer.saveFirst().then((goesOn) => goesOn && action(ids)));
+    else action(ids);
   }
 
   private withSelection(action: (ids: string[]) => Promise<unknown>): void {

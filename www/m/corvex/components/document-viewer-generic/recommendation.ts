@@ -1,4 +1,5 @@
 import { Consts } from '@/consts';
+import { areTextsSaved } from '@/corvex/commands/document-commands';
 import { openForm } from '@/corvex/helpers/model-dialogs';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import { getConfig } from '@/lib/helpers/helpers';
@@ -20,6 +21,7 @@ export function recommendInMailer(document: CapitalizedDocument, address = docum
 }
 
 export async function recommendByMail(documentsIds: readonly Id[]): Promise<void> {
+  if (!(await areTextsSaved(documentsIds))) return;
   await openForm(loadMailForm, {
     title: t('main:document-viewer:advanced-recommendation.header-title', {
       documentsCount: documentsIds.length,
@@ -38,7 +40,7 @@ export function canRecommendInInbox(): boolean {
 }
 
 export async function recommendInInbox(docId: Id): Promise<void> {
-  if (!canRecommendInInbox()) return;
+  if (!canRecommendInInbox() || !(await areTextsSaved([docId]))) return;
   await openForm(loadInboxForm, {
     title: t('main:document-viewer:inbox-recommendation.header-title'),
     confirmLabel: t('main:button.send'),

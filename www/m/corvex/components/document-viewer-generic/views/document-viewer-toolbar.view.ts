@@ -220,8 +220,8 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
 
   // Actions
 
-  onClickPrint(): void {
-    if (this.model instanceof CapitalizedDocument) commands.print(this.model);
+  async onClickPrint(): Promise<void> {
+    if (this.model instanceof CapitalizedDocument) await commands.print(this.model);
   }
 
   pdfExport(): Promise<void> {
