@@ -39,11 +39,9 @@ it.each([
 });
 
 it.each([
-  [
-    { Country: 'Spain', Year: 2025, Sales: 3 },
-    { rows: ['Country'], cols: ['Year'] },
-  ],
+  [{ Country: 'Spain', Year: 2025, Sales: 3 }, { rows: ['Country', 'Year'] }],
   [{ Country: 'Spain', Sales: 3 }, { rows: ['Country'] }],
+  [{ 2027: 'Rent', Budget: 900 }, { rows: ['2027'] }],
   // Years as names come before all others.
   [{ Country: 'Spain', 2024: 3, 2025: 4, Total: 7 }, { rows: ['Country'] }],
   [{ Town: 'Vigo', Area: 45, Rent: 900 }, { rows: ['Town'] }],
@@ -55,10 +53,12 @@ it.each([
 });
 
 it('sets names against each other that come again, but never amounts', () => {
+  expect(proposeSides(records)).toEqual({ rows: ['Country'], cols: ['Year'] });
   const spent = [
     { What: 'Travel', Amount: 45, Who: 'Ann' },
     { What: 'Meals', Amount: 12, Who: 'Bob' },
     { What: 'Travel', Amount: 30, Who: 'Bob' },
+    { What: 'Meals', Amount: 20, Who: 'Ann' },
   ];
   expect(proposeSides(spent, new Map([['Amount', '0 €']]))).toEqual({ rows: ['What'], cols: ['Who'] });
   expect(proposeSides(spent)).toEqual({ rows: ['What'], cols: ['Amount'] });
@@ -72,6 +72,10 @@ it('counts what sums up others in no total', () => {
     columnTotals: [19],
     total: 19,
   });
+  // Nor where it stands among them.
+  const inSpain = { Country: 'Spain', City: 'Both', Sales: 3 };
+  const about = { summaries: new Set([inSpain]) };
+  expect(pivot([...records, inSpain], ['Country'], [], sales, about)).toMatchObject({ cells: [[16], [3]] });
 });
 
 it('measures only figures of one kind together', () => {

@@ -87,7 +87,7 @@ function orderOf(texts: readonly string[]): typeof compare {
 export const textOf = (record: SheetRecord, attribute: string) => String(record[attribute] ?? '');
 
 /** The records by their values of some attributes, in the order of these values; as they were typed if none has the same. */
-function group(records: readonly SheetRecord[], attributes: readonly string[]) {
+function group(records: readonly SheetRecord[], attributes: readonly string[], { summaries }: About = {}) {
   const groups = new Map<string, { texts: string[]; records: SheetRecord[] }>();
   for (const record of records) {
     const texts = attributes.map((attribute) => textOf(record, attribute));
@@ -96,14 +96,15 @@ function group(records: readonly SheetRecord[], attributes: readonly string[]) {
     groups.get(key)!.records.push(record);
   }
   if (groups.size === records.length) return groups;
-  const all = [...groups.values()];
-  const orders = attributes.map((_attribute, index) => orderOf(all.map(({ texts }) => texts[index]!)));
-  return new Map(
-    [...groups].toSorted(
-      ([, one], [, other]) =>
-        orders.map((order, index) => order(one.texts[index]!, other.texts[index]!)).find(Boolean) ?? 0,
-    ),
+  // "Total" comes last. Beside it, months are still months.
+  const isSum = (one: { records: SheetRecord[] }) => one.records.every((record) => summaries?.has(record));
+  const [own, sums] = [false, true].map((last) => [...groups].filter(([, one]) => isSum(one) === last));
+  const orders = attributes.map((_attribute, index) => orderOf(own!.map(([, { texts }]) => texts[index]!)));
+  const sorted = own!.toSorted(
+    ([, one], [, other]) =>
+      orders.map((order, index) => order(one.texts[index]!, other.texts[index]!)).find(Boolean) ?? 0,
   );
+  return new Map([...sorted, ...sums!]);
 }
 
 function measure(records: readonly SheetRecord[], how: Measure): Figure {
@@ -132,16 +133,21 @@ export function arrange<T>(
   tell: (records: readonly SheetRecord[]) => T,
   about: About = {},
 ): Arranged<T> {
-  const rows = [...group(records, rowAttributes).values()];
-  const columns = [...group(records, columnAttributes)];
+  // Beside what it sums up, a sum adds nothing.
+  const tellAll = (part: readonly SheetRecord[]) => {
+    const counted = countedOf(part, about);
+    return tell(counted.length > 0 ? counted : part);
+  };
+  const rows = [...group(records, rowAttributes, about).values()];
+  const columns = [...group(records, columnAttributes, about)];
   return {
     rows: rows.map(({ texts }) => texts),
     columns: columns.map(([, { texts }]) => texts),
     cells: rows.map((row) => {
       const parts = group(row.records, columnAttributes);
-      return columns.map(([key]) => tell(parts.get(key)?.records ?? []));
+      return columns.map(([key]) => tellAll(parts.get(key)?.records ?? []));
     }),
-    rowTotals: rows.map((row) => tell(row.records)),
+    rowTotals: rows.map((row) => tellAll(row.records)),
     columnTotals: columns.map(([, column]) => tell(countedOf(column.records, about))),
     total: tell(countedOf(records, about)),
   };
@@ -165,8 +171,14 @@ export function pivot(
   return arrange(records, rowAttributes, columnAttributes, figure, about);
 }
 
+/** In the order of the columns, which the fullest records have. */
 export const attributesOf = (records: readonly SheetRecord[]): string[] => [
-  ...new Set(records.flatMap((record) => Object.keys(record))),
+  ...new Set(
+    records
+      .map((record) => Object.keys(record))
+      .toSorted((one, other) => other.length - one.length)
+      .flat(),
+  ),
 ];
 
 /** The different values of an attribute, in their order. */
@@ -214,31 +226,27 @@ export function measuresOf(records: readonly SheetRecord[]): Measure[] {
 }
 
 /** Above figures, or as a value that isn't one. */
-const isYear = (text: string) => /^(?:19|20)\d\d$/.test(text);
+export const isYear = (text: string): boolean => /^(?:19|20)\d\d$/.test(text);
 
 /**
- * The first two columns against each other, as far as they name something. Where each row is about something else, as in a
- * budget or a calendar, they have nothing in common: what names it stands before its figure.
+ * The first two columns against each other, where both name things that come again. Each row of a budget or a calendar is
+ * about something else: there, all that names it stands before its figures.
  */
 export function proposeSides(
   records: readonly SheetRecord[],
   formats: ReadonlyMap<string, string> = new Map(),
 ) {
   const attributes = attributesOf(records);
-  const subject = attributes.find((name) => !isYear(name)) ?? attributes[0];
-  if (subject === undefined) return {};
-  const subjects = records.map((record) => textOf(record, subject)).filter(Boolean);
-  const isList = new Set(subjects).size === subjects.length;
   const numeric = numericAttributes(records);
-  const holdsYears = (name = '') => {
-    const texts = valuesOf(records, name).filter(Boolean);
-    return texts.length > 0 && texts.every(isYear);
-  };
-  const isFigure = (name: string) =>
-    isYear(name) ||
-    (numeric.includes(name) && !holdsYears(name) && (isList || formats.has(name) || attributes.length === 2));
-  const names = attributes.filter((name) => name === subject || !isFigure(name));
-  if (isList && !holdsYears(names[1])) return { rows: names };
+  const filled = (name: string) => records.map((record) => textOf(record, name)).filter(Boolean);
+  const isNumber = (name: string) => numeric.includes(name) && (isYear(name) || !filled(name).every(isYear));
+  const subject = attributes.find((name) => !isYear(name) || !isNumber(name)) ?? attributes[0];
+  const names = attributes.filter((name) => name === subject || !isNumber(name));
+  const isUnique = (name: string) => new Set(filled(name)).size === filled(name).length;
+  if (names.length === attributes.length || names.slice(0, 2).some(isUnique)) return { rows: names };
+  // A number may name something, too, such as a quarter.
+  const isAmount = (name: string) => isYear(name) || formats.has(name) || attributes.length === 2;
   const [first = {}] = records;
-  return smartConf([Object.fromEntries(Object.entries(first).filter(([name]) => names.includes(name)))]);
+  const sides = Object.entries(first).filter(([name]) => names.includes(name) || !isAmount(name));
+  return smartConf([Object.fromEntries(sides)]);
 }

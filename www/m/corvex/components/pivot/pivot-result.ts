@@ -116,14 +116,14 @@ function drawFigures({ result, write, details }: Measured, marks: TableOptions['
     row: () => cells,
     column: () => columns.map((_column, index) => cells.map((row) => row[index]!)),
   };
-  const scales = marks
-    ? among[marks.within]().map((figures) => strengths(figures, marks.look === 'bar'))
-    : [];
+  // A figure that is alone in its row is set against those above and below.
+  const within = columns.length === 1 ? 'column' : (marks?.within ?? 'all');
+  const scales = among[within]().map((figures) => strengths(figures, marks?.look === 'bar'));
   const cell = (value: Figure, row: number, column: number) => {
     const detail = details?.cells[row]![column];
     const text = value === null ? detail?.text : write(value, detail?.format);
     if (!marks || value === null) return html`<td class="sheet__number">${text}</td>`;
-    const strength = scales[{ all: 0, row, column }[marks.within]]!(value);
+    const strength = scales[{ all: 0, row, column }[within]]!(value);
     return html`<td class="sheet__number pivot__${marks.look}" style="--strength: ${strength}">${text}</td>`;
   };
   const total = (value: Figure, detail?: { format?: string }) =>

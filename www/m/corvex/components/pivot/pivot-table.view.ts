@@ -6,7 +6,6 @@ import {
   arrange,
   attributesOf,
   measuresOf,
-  numericAttributes,
   pivot,
   textOf,
   textsAmong,
@@ -114,14 +113,11 @@ export default class PivotTableView extends View<PivotTableOptions> {
     this.leftOut = new Map();
     this.isArranged = false;
     const [count, ...others] = measuresOf(records);
-    const hasSeveral = numericAttributes(records).length > 1;
-    this.measures = [count!, ...(hasSeveral ? [{ method: 'figures' } as const] : []), ...others];
+    this.measures = [count!, { method: 'figures' }, ...others];
     // Numbers that aren't used otherwise are what the records are about.
-    const [figure, ...more] = this.figures();
+    const [figure] = this.figures();
     const isShown = (how: Shown) =>
-      more.length > 0 && cols.length === 0
-        ? how.method === 'figures'
-        : how.method === 'sum' && how.attribute === figure;
+      cols.length === 0 ? how.method === 'figures' : how.method === 'sum' && how.attribute === figure;
     this.chosen = Math.max(0, this.measures.findIndex(isShown));
     this.firstChoices = structuredClone(this.choices());
     const look = readLook<Look>(this.lookName());
@@ -322,15 +318,14 @@ export default class PivotTableView extends View<PivotTableOptions> {
     const measured = this.shownMeasures().map((how) => this.measure(kept, how));
     const [{ result, how }] = measured as [Measured];
     this.result = result;
-    const { widgetId, formatOf, summaries } = this.options;
+    const { widgetId, formatOf } = this.options;
     const chart = CHARTS[this.renderer];
-    const isList = cols.length === 0 && result.rows.length === kept.length;
-    // Where there is a row for each record, and nothing to sum up, the names are all that is to be read.
-    const isPlain = how.method === 'count' && isList && this.figures().length === 0;
-    const hasSums = measured.some(({ result: { columnTotals } }) => columnTotals.some((sum) => sum !== null));
-    const isTotalled = kept.some((record) => summaries?.has(record)) && endsWithTotals(measured);
-    const hasTotals = hasSums && !isPlain && !isTotalled;
-    this.showNotes(kept, measured, hasTotals || !isList || Boolean(chart));
+    // Whoever makes a list of prices or of key figures has written the sums that it has.
+    const isAsTyped =
+      this.measures[this.chosen]!.method === 'figures' &&
+      cols.length === 0 &&
+      result.rows.length === kept.length;
+    this.showNotes(kept, isAsTyped && !chart ? [] : measured);
     if (chart && kept.length > 0) {
       this.whileAlive(chart.load())
         .then((Chart) => {
@@ -351,12 +346,10 @@ export default class PivotTableView extends View<PivotTableOptions> {
       cols,
       marks: TABLES[this.renderer as keyof typeof TABLES],
       formatOf,
-      hasTotals,
+      hasTotals: !isAsTyped,
     };
-    this.showChildView(
-      'result',
-      new View({ template: () => drawTable(result.rows, isPlain ? [] : measured, options) }),
-    );
+    const shown = isAsTyped && how.method === 'count' ? [] : measured;
+    this.showChildView('result', new View({ template: () => drawTable(result.rows, shown, options) }));
   }
 
   /** The attributes with numbers that aren't used otherwise. */
@@ -393,20 +386,16 @@ export default class PivotTableView extends View<PivotTableOptions> {
     };
   }
 
-  /** Whoever reads a sum has to know what is missing in it, and why there is none. What stands as it was typed needs no word. */
-  private showNotes(
-    records: readonly SheetRecord[],
-    measured: readonly Measured[],
-    isSummedUp: boolean,
-  ): void {
+  /** Whoever reads a sum has to know what is missing in it, and why there is none. */
+  private showNotes(records: readonly SheetRecord[], measured: readonly Measured[]): void {
     const { kinds } = this.options;
-    const attributes = measured.flatMap(({ how }) => (isSummedUp && isMeasured(how) ? how.attribute : []));
+    const attributes = measured.flatMap(({ how }) => (isMeasured(how) ? how.attribute : []));
     const mixed = attributes.flatMap((attribute) => {
       const units = kinds?.get(attribute)?.(records).units ?? [];
       const values = units.map((unit) => unit || t('main:pivot.unitless')).join(' · ');
       return units.length > 1 ? t('main:pivot.units', { attribute, values }) : [];
     });
-    const isCount = measured[0]!.how.method === 'count';
+    const isCount = measured[0]?.how.method === 'count';
     const texts = isCount
       ? amountsAsTexts(records)
       : attributes.flatMap((attribute) => textsAmong(records, attribute));
@@ -431,12 +420,6 @@ function drawAttribute(name: string): Html {
     </button>
   </span>`;
 }
-
-/** Whether the last row, which sums up others, says what the page would say below it. */
-const endsWithTotals = (measured: readonly Measured[]) =>
-  measured.every(({ result: { cells, columnTotals } }) =>
-    cells.at(-1)!.every((value, column) => value === null || value === columnTotals[column]),
-  );
 
 /** On one axis, only figures of one kind can have their format. */
 function commonWriters(

@@ -5,6 +5,7 @@ import {
   writeDigits,
   writeFormatted,
 } from '@/corvex/helpers/sheet-numbers';
+import { isYear } from '@/corvex/helpers/pivot';
 import { currentLanguage } from '@/lib/i18n';
 import { columnName } from './formulas';
 import type { Cell, Workbook } from './workbook';
@@ -128,11 +129,19 @@ function unitsOf(cells: readonly Cell[]): Set<string> {
   return units;
 }
 
+/** Nobody writes "2,026" of a year, though it may stand among other whole numbers. */
+function holdsYears(numbers: readonly Cell[]): boolean {
+  const large = numbers.filter(({ value }) => Math.abs(Number(value)) >= 1000);
+  const isPlain = ({ value, format }: Cell) => !format && Number.isInteger(value);
+  return large.length > 0 && numbers.every(isPlain) && large.every(({ value }) => isYear(String(value)));
+}
+
 /** The format that suits all figures of a column, if they have one in common. */
 function formatOf(cells: readonly Cell[]): string | undefined {
   const numbers = tellingNumbers(cells);
   const units = unitsOf(cells);
   const format = numbers.find((cell) => unitOf(cell.format))?.format;
+  if (!format && holdsYears(numbers)) return '0';
   if (!format || units.size > 1 || !isKnownFormat(format)) return undefined;
   const decimals = cells.map((cell) =>
     cell.format
@@ -160,6 +169,16 @@ export function withNames({ sheets }: Workbook) {
     return { ...cell, value };
   });
   return { rows: head ? [{ ...head, cells: named }, ...rows] : [] };
+}
+
+/** The letters of the columns that hold something, but have no name: the page can't show them. */
+export function namelessOf({ sheets }: Workbook): string[] {
+  const [head, ...rows] = sheets?.[0]?.rows ?? [];
+  const filledIn = (cells: Cell[] = []) =>
+    cells.flatMap(({ index = 0, value }) => ((value ?? '') === '' ? [] : index));
+  const used = new Set(rows.flatMap(({ cells }) => filledIn(cells)));
+  for (const index of filledIn(head?.cells)) used.delete(index);
+  return [...used].toSorted((one, other) => one - other).map(columnName);
 }
 
 /** What can be told of the columns, by their names. They have a cell for each row. */

@@ -67,6 +67,9 @@ export function placesIn(area: string): Place[] {
   return between('row').flatMap((row) => between('column').map((column) => ({ row, column })));
 }
 
+export const placesOfFormula = (formula: string): Place[] =>
+  (formula.toUpperCase().match(REFERENCES) ?? []).flatMap(placesIn);
+
 export function evaluate(formula: string, valueAt: (place: Place) => Cell['value']): number {
   const tokens: string[] = formula.toUpperCase().match(TOKENS) ?? [];
   const take = (...signs: string[]) => (signs.includes(tokens[0] ?? '') ? tokens.shift() : undefined);

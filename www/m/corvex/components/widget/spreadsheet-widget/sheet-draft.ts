@@ -1,5 +1,14 @@
-import { readOver, writeExactly } from './figures';
-import { evaluate, follow, FormulaError, shift, UNKNOWN, type Axis, type Place } from './formulas';
+import { kindOf, readOver, writeExactly } from './figures';
+import {
+  evaluate,
+  follow,
+  FormulaError,
+  placesOfFormula,
+  shift,
+  UNKNOWN,
+  type Axis,
+  type Place,
+} from './formulas';
 import { gridOf, withGrid, type Cell, type Grid, type Workbook } from './workbook';
 
 /** From one corner to the other, both included. */
@@ -179,7 +188,15 @@ export default class SheetDraft {
 
   private type(place: Place, text: string): void {
     const { value: _value, formula: _formula, ...looks } = this.at(place) ?? {};
-    this.put(place, { ...looks, ...readOver(looks, text) });
+    const typed = readOver(looks, text);
+    const format = looks.format ?? (typed.formula && this.formatFor(typed.formula));
+    this.put(place, { ...looks, ...(format && { format }), ...typed });
+  }
+
+  /** What is computed of euros are euros, unless amounts are counted, or divided by each other. */
+  private formatFor(formula: string): string | undefined {
+    if (/\/\s*[$(a-z]|\b(?:count|nb)\(/i.test(formula)) return undefined;
+    return kindOf(placesOfFormula(formula).flatMap((place) => this.at(place) ?? [])).format;
   }
 
   private put({ row, column }: Place, cell: Cell): void {

@@ -4,7 +4,7 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
-import { lackingPercentOf, writeCell } from './figures';
+import { lackingPercentOf, namelessOf, writeCell } from './figures';
 import type { Axis } from './formulas';
 import { fill, readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
@@ -146,12 +146,15 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     this.showRemark();
   }
 
-  /** A "%" is easily forgotten, and the page then can't sum up the column. */
+  /** The name above the first column is easily left out, and so is a "%": the page then can't sum up the column. */
   private showRemark(): void {
     if (!getQivConfigValue('diff', 'spreedsheetPivot')) return;
-    const [lacking] = lackingPercentOf(this.options.draft.toWorkbook());
-    const [column, number] = lacking ?? [];
-    const remark = column && t('main:spreadsheet.lacksPercent', { column, number: writeCell(number) });
+    const workbook = this.options.draft.toWorkbook();
+    const nameless = namelessOf(workbook).join(', ');
+    const [[column, number] = []] = lackingPercentOf(workbook);
+    const remark = nameless
+      ? t('main:spreadsheet.nameless', { columns: nameless })
+      : column && t('main:spreadsheet.lacksPercent', { column, number: writeCell(number) });
     this.$('.sheet-editor__remark').text(remark ?? '');
   }
 

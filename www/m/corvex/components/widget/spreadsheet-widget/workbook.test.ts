@@ -5,6 +5,7 @@ import {
   kindOf,
   lackingPercentOf,
   mixedOf,
+  namelessOf,
   readInput,
   readWorkbook,
   summariesOf,
@@ -120,15 +121,21 @@ it('copies formulas for their new row, and amounts with their currency', () => {
     draft.grid[row]!.cells.map((cell) => [cell?.formula, writeCell(cell, 'en')].filter(Boolean).join(' '));
   draft.write(A1, [['2', '4\u{A0}€', '=A1*$B$1'], ['3']]);
   copy([{ row: 0, column: 1 }, C1], { row: 1, column: 1 });
-  expect(read(1)).toEqual(['3', '4\u{A0}€', 'A2*$B$1 12']);
+  expect(read(1)).toEqual(['3', '4\u{A0}€', 'A2*$B$1 12\u{A0}€']);
   copy([C1, C1], { row: 1, column: 3 }, false, { row: 2, column: 3 });
-  expect([read(1)[3], read(2)[3]]).toEqual(['B2*$B$1 16', 'B3*$B$1 0']);
+  expect([read(1)[3], read(2)[3]]).toEqual(['B2*$B$1 16\u{A0}€', 'B3*$B$1 0\u{A0}€']);
   copy([C1, C1], A1);
   expect(read(0)[0]).toBe('#REF!*$B$1 #REF!');
   // What is moved goes on with the same cells, and with those that are moved along.
   draft.write(A1, [['2', '5', '=SUM(A1:B1)+A2', '=$C1+A2']]);
   copy([A1, C1], F1, true);
-  expect(read(0).slice(3)).toEqual(['$H1+A2 13', undefined, '2', '5\u{A0}€', 'SUM(F1:G1)+A2 10']);
+  expect(read(0).slice(3)).toEqual([
+    '$H1+A2 13',
+    undefined,
+    '2\u{A0}€',
+    '5\u{A0}€',
+    'SUM(F1:G1)+A2 10\u{A0}€',
+  ]);
   // So does what only another spreadsheet can compute. A copy of it has no value of its own.
   const foreign = { formula: 'IF(A1>1,1,2)', value: 'yes' };
   const moved = new SheetDraft({});
@@ -140,6 +147,13 @@ it('copies formulas for their new row, and amounts with their currency', () => {
       value: isCut ? 'yes' : '#NAME?',
     });
   }
+});
+
+it('writes what is computed of amounts as amounts', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['1,250.5 €', '3', '=A1*B1', '=A1/B1', '=A1/C1', '=COUNT(A1:B1)', '=B1+1']]);
+  const written = draft.grid[0]!.cells.slice(2).map((cell) => writeCell(cell, 'en'));
+  expect(written).toEqual(['3,751.5\u{A0}€', '416.833333333333', '0.333333333333333', '2', '4']);
 });
 
 it('takes only what changes something for a step', () => {
@@ -209,7 +223,9 @@ it.each([
   [['1,500 €', '2000', '400.5', 'none'], '#,##0.00 €'],
   [['1500€', '2,000 €', '€ 5.50'], '#,##0.00€'],
   [['$5', '5 €'], undefined],
-  [['2025', '2026'], undefined],
+  [['2025', '2026', '7'], '0'],
+  [['2025', '3000'], undefined],
+  [['2025', '7.5'], undefined],
 ])('finds the format that the figures %j share', (texts, format) => {
   const draft = new SheetDraft({});
   draft.write(A1, [['Part'], ...texts.map((text) => [text])]);
@@ -224,6 +240,7 @@ it('names the number without "%" that takes it from its column', () => {
     ['0', '=A2'],
     ['20', '7'],
     ['', '8'],
+    ['', '9'],
   ]);
   const lacking = [...lackingPercentOf(draft.toWorkbook())];
   expect(lacking.map(([column, { value }]) => [column, value])).toEqual([['Part', 20]]);
@@ -246,6 +263,12 @@ it('knows the columns that mix units, and how each of their numbers is written',
   expect(rents.map((cell) => kindOf([cell]).format)).toEqual(['£0', '#,##0 €', '0.0 €']);
   // A sum keeps the cents.
   expect(kindOf(rents.slice(1))).toEqual({ units: ['€'], format: '#,##0.0 €' });
+});
+
+it('names the columns that the page can’t show', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['', 'Amount', '', ''], ['Rent', '5', '', '0'], ['Food']]);
+  expect(namelessOf(draft.toWorkbook())).toEqual(['A', 'D']);
 });
 
 it('keeps columns apart that have the same name', () => {
