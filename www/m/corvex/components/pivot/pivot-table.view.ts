@@ -312,14 +312,17 @@ export default class PivotTableView extends View<PivotTableOptions> {
   private showResult(): void {
     const { rows, cols } = this.zones;
     const filters = [...this.leftOut];
+    const chart = CHARTS[this.renderer];
+    const { widgetId, formatOf, summaries } = this.options;
     const kept = this.records.filter(
-      (record) => !filters.some(([name, values]) => values.has(textOf(record, name))),
+      (record) =>
+        !filters.some(([name, values]) => values.has(textOf(record, name))) &&
+        // Beside its total, a figure has no height.
+        !(chart && summaries?.has(record)),
     );
     const measured = this.shownMeasures().map((how) => this.measure(kept, how));
     const [{ result, how }] = measured as [Measured];
     this.result = result;
-    const { widgetId, formatOf } = this.options;
-    const chart = CHARTS[this.renderer];
     // Whoever makes a list of prices or of key figures has written the sums that it has.
     const isAsTyped =
       this.measures[this.chosen]!.method === 'figures' &&
@@ -443,7 +446,7 @@ function chartData(
   const categories = result.rows.map(
     (row) => nameAll(row, places.rows, places.formatOf) || t('main:pivot.total'),
   );
-  // Where there are no records, there is a sum of nothing, but no average.
-  const hasGaps = ['average', 'median', 'min', 'max'].includes(how.method);
+  // Where there are no records, there is a sum of nothing, but no average. Without columns there are some everywhere.
+  const hasGaps = places.cols.length === 0 || ['average', 'median', 'min', 'max'].includes(how.method);
   return new Model({ data: { categories, series }, showLegend: series.length > 1, hasGaps });
 }
