@@ -39,6 +39,11 @@ export default class InputGuard {
   /** Where something was changed, each with what it stands in: a step of a wizard goes, and its input stays. */
   private readonly places = new Map<Element | undefined | null, Element[]>();
   private isReleased = false;
+  /**
+   * What whoever has left the editor is told of a failure, where it isn't enough that his input wasn't saved. Empty when the
+   * failure says it all.
+   */
+  tellLost?: (failure: unknown) => string | undefined;
 
   /**
    * A component gives its element once it is mounted. Null stands for what no part of the page holds, such as a text on

@@ -190,7 +190,10 @@ export function notePlace(from = pressed): (failure: unknown, ownWords?: string,
       for (const form of forms) violations = form.showViolations?.(violations) ?? violations;
     }
     const messages = violations.map(({ message }) => message);
-    if (isLeft) messages.unshift(t('main:unsaved-input.failed'));
+    if (isLeft) {
+      const [lost] = editors.flatMap(({ tellLost }) => tellLost?.(failure) ?? []);
+      messages.unshift(lost ?? t('main:unsaved-input.failed'));
+    }
     const rest = [...new Set(messages)].join('\n').trim();
     if (!rest) return true;
     const isShown = dialog && places.has(dialog) && isSeen(dialog.element) && dialog.refuse!(rest);

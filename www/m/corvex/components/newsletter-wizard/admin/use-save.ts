@@ -1,6 +1,7 @@
 import { ref } from 'vue';
 import { Consts } from '@/consts';
 import { unsavedContent } from '@/corvex/helpers/give-basket';
+import { maybeSent } from '@/corvex/helpers/maybe-sent';
 import {
   BASKET_FREQUENCY,
   findMissingRecipients,
@@ -44,6 +45,7 @@ export function useSave(page: Page) {
   const savedNewsletter = () => (newsletter.originalModel as Newsletter | undefined)!;
   const isOpen = () => admin.newsletter === newsletter;
   const isInstant = mode === Consts.NEWSLETTER_MODE_INSTANT;
+  let isStored = false;
 
   function onValidate(): void {
     const name = isInstant ? Consts.NEWSLETTER_MODE_INSTANT : newsletter.get('name');
@@ -97,6 +99,7 @@ export function useSave(page: Page) {
     const missing = action === 'send' ? findMissingRecipients(newsletter) : [];
     if (missing.length > 0) return page.showViolations(missing);
     await (action === 'test' ? store(action) : page.hold(store(action)));
+    isStored = true;
     // An instant mail is kept nowhere: a sending that fails must leave it to the user, wherever he is by then.
     if (action !== 'test' && !isInstant) page.onSaved();
     const customOptions = getCustomSuccessData(action);
@@ -114,6 +117,7 @@ export function useSave(page: Page) {
   async function save(action: SaveAction): Promise<void> {
     if (running.value) return;
     running.value = action;
+    isStored = false;
     try {
       await run(action);
     } catch (failure) {
@@ -124,5 +128,12 @@ export function useSave(page: Page) {
     }
   }
 
-  return { running, save };
+  /** That his input wasn't saved doesn't tell him who has left whether the newsletter went out. */
+  function tellLost(failure: unknown): string | undefined {
+    if (running.value !== 'send') return undefined;
+    if (isStored && !isInstant) return '';
+    return (isStored && maybeSent(failure)) || t('korvane:newsletter-wizard.admin.not-sent');
+  }
+
+  return { running, save, tellLost };
 }
