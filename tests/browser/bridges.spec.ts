@@ -198,6 +198,28 @@ test('tables and boxes stay in their view when another one shows the same, and w
   }
 });
 
+test('what comes late for one view leaves another one its table, and is there on the way back', async ({
+  page,
+  fail,
+}) => {
+  await open(page, '/index.php?mod=sources&section=monitoring');
+  const rows = page.locator('.active_context .data-table tbody tr');
+  const count = async () => (await rows.count()) > 20;
+  await expect.poll(count).toBe(true);
+  await button(page, 'Open another view').click();
+  await expect.poll(count).toBe(true);
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await fail({ path: '^/ajax', delay: 1000, times: 2 });
+  const asked = page.waitForResponse(/ajax/);
+  await page.evaluate('void Qiv.getView().reload()');
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await asked;
+  await page.waitForTimeout(1500);
+  expect(await count()).toBe(true);
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await expect.poll(count).toBe(true);
+});
+
 test('another view asks before it ends a page of the portal in which something was typed', async ({
   page,
 }) => {

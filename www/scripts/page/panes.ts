@@ -7,7 +7,8 @@ import { T } from '@classic/shell/labels';
 import { showFragment } from '@classic/shell/markup/fragments';
 import { disarmHandlers } from '@classic/shell/markup/handlers';
 import { loadInto, showFailure, showPageWaiting, showWaiting } from '@classic/shell/markup/waiting';
-import { untilActive } from '@classic/shell/nodes';
+import { ClassicEvents } from '@classic/shell/events';
+import { hub } from '@classic/shell/hub';
 import { Owner, renewOwner } from '@classic/shell/owner';
 import { sidesOf, type Context, type Position } from './context';
 import { setCurrentModule } from './registry';
@@ -93,6 +94,8 @@ export async function renewLists(context: Context): Promise<void> {
     if (document.activeElement === document.body) returnFocusTo(findFocused(), { preventScroll: true });
   };
   const hideWaiting = showPageWaiting();
+  // The answer then waits for the way back.
+  hub.listen(ClassicEvents.ON_CONTEXT_CHANGED, hideWaiting, signal);
   try {
     const answer = await fetchAnswer('mod.php?', `pos=${splitted ? 'both' : 'right'}&${params}`, { signal });
     const { content } = Object.assign(document.createElement('template'), {
@@ -130,8 +133,7 @@ export function loadPanes(
     const left = position === 'both' ? renewOwner(panes.left) : undefined;
     if (left) showWaiting(panes.left);
     try {
-      const whenReady = () => untilActive(pane, signal);
-      const answer = await fetchAnswer('mod.php?', `pos=${position}&${query}`, { signal, whenReady });
+      const answer = await fetchAnswer('mod.php?', `pos=${position}&${query}`, { signal });
       if (left && !left.hasEnded) {
         showFragment(panes.left, serverHtml(answer.left ?? ''));
         showEntry(panes.left, pressedAt);

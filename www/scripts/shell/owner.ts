@@ -1,3 +1,6 @@
+/** The element whose content a signal's owner stands for. */
+const places = new WeakMap<AbortSignal, Element>();
+
 /** What subscriptions, timers, observers and reads belong to: they take its `signal`, and end with it. */
 export class Owner {
   private readonly controller = new AbortController();
@@ -5,6 +8,8 @@ export class Owner {
 
   /** With a signal, it ends with that owner at the latest. */
   constructor(parent?: AbortSignal) {
+    const place = placeOf(parent);
+    if (place) places.set(this.signal, place);
     if (parent?.aborted) this.end();
     parent?.addEventListener('abort', () => this.end(), { signal: this.signal });
   }
@@ -35,6 +40,8 @@ export class Owner {
   }
 }
 
+export const placeOf = (signal?: AbortSignal) => signal && places.get(signal);
+
 const MARK = 'data-owned';
 const owners = new WeakMap<Element, Owner>();
 
@@ -49,6 +56,7 @@ export function renewOwner(element: Element): Owner {
   owners.get(element)?.end();
   const owner = new Owner();
   owners.set(element, owner);
+  places.set(owner.signal, element);
   element.toggleAttribute(MARK, true);
   return owner;
 }

@@ -1,5 +1,6 @@
 import { noteChange } from '@/lib/mvc';
-import { Owner } from '@classic/shell/owner';
+import { untilActive } from '@classic/shell/nodes';
+import { Owner, placeOf } from '@classic/shell/owner';
 import type { JsonAnswer } from './answer';
 import { RequestFailure } from './failure';
 import { exchange, type JsonOptions } from './json-request';
@@ -43,17 +44,16 @@ export function fetchAnswer<Payload = object>(
     signal,
     changes,
     needs,
-    whenReady,
     ...options
   }: AskOptions & {
     /** It reaches the server whatever becomes of its owner. */
     changes?: boolean;
     /** The part of an answer without which it counts as unreadable. */
     needs?: (answer: Answer<Payload>) => unknown;
-    whenReady?: () => Promise<void> | undefined;
   } = {},
 ): Promise<Answer<Payload>> {
   const wait = new Owner();
+  const place = placeOf(signal);
   if (changes) {
     const { mod } = { ...readQuery(url), ...(typeof data === 'string' ? readQuery(data) : data) };
     changesOf[String(mod)] = countChangesOf(String(mod)) + 1;
@@ -64,7 +64,8 @@ export function fetchAnswer<Payload = object>(
       { method: 'POST', ...options, changes, data },
       {
         isWanted: () => !signal?.aborted,
-        whenReady,
+        // What is drawn of it finds its elements in the view that shows, where another one may have the same.
+        whenReady: () => (place && !changes ? untilActive(place, signal) : undefined),
         success(given) {
           const answer = { ...given, YUIParam: given.YUIParam ?? {} } as Answer<Payload>;
           if (needs && needs(answer) == null) reject(new RequestFailure('unreadable', transaction));

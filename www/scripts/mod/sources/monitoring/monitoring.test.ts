@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { confirmDialog, shows, useClassicPage } from '@classic/page/classic-page.testing';
 import { Qiv } from '@classic/page/controller';
-import { createContext } from '@classic/page/context';
+import { createContext, markActive } from '@classic/page/context';
 import { settings } from '@classic/shell/settings';
 import { html } from '@/lib/html';
 import { askServers } from '@classic/mod/sources/servers';
@@ -27,6 +27,7 @@ const texts = (selector: string) =>
 
 async function open(cfg: Record<string, string>) {
   const context = createContext({ id: 'test' });
+  markActive(context, true);
   document.querySelector('#place')!.append(context.panes.left, context.panes.right);
   const section = new SectionSourceMonitoring(cfg, context);
   section.setServers(await askServers());
