@@ -42,10 +42,10 @@ test('budgets, key figures and calendars read on the page as they were typed', a
   const widget = page.locator('.widget', { has: page.locator('.pivot') });
   const tables = [
     [
-      ['What', 'Planned', 'Spent'],
-      ['Travel', '3,000 €', '2,800 €'],
-      ['Adverts', '4,000 €', ''],
-      ['Total', '7,000 €', '2,800 €'],
+      ['What', 'Planned', 'Spent', 'By'],
+      ['Travel', '3,000 €', '2,800 €', 'Ann'],
+      ['Adverts', '4,000 €', '', 'Bob'],
+      ['Total', '7,000 €', '2,800 €', ''],
     ],
     [
       ['Figure', 'Value'],

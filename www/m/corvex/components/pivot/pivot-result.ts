@@ -21,8 +21,9 @@ interface TableOptions {
   cols: readonly string[];
   marks: (typeof TABLES)[keyof typeof TABLES];
   formatOf: FormatOf;
-  /** Whether the page sums up what isn't summed up in the sheet. */
   hasTotals: boolean;
+  /** The order of the columns, where there is one for each attribute. */
+  columns?: readonly string[];
 }
 
 /** What a measure says of the records at each place. */
@@ -140,7 +141,7 @@ function drawFigures({ result, write, details }: Measured, marks: TableOptions['
 export function drawTable(
   names: readonly string[][],
   measured: readonly Measured[],
-  { rows, cols, marks, formatOf, hasTotals }: TableOptions,
+  { rows, cols, marks, formatOf, hasTotals, columns }: TableOptions,
 ): Html {
   if (names.length === 0) return html`<p class="text-caption">${t('main:pivot.nothing')}</p>`;
   const figures = measured.map((one) => drawFigures(one, marks));
@@ -149,11 +150,15 @@ export function drawTable(
   // What several measures say has no sum.
   const [sums] = cols.length > 0 && figures.length === 1 ? figures : [];
   const heads = nameColumns(measured, cols, formatOf);
+  const places = columns?.map((name) => [...rows, ...heads].indexOf(name)).filter((place) => place >= 0);
+  const inOrder = (cells: readonly Html[]) => places?.map((place) => cells[place]!) ?? cells;
   return html`<table class="sheet">
     <thead>
       <tr>
-        ${hasRows ? rows.map((name) => html`<th scope="col">${name}</th>`) : html`<td></td>`}
-        ${heads.map((head) => html`<th scope="col" class="sheet__number">${head}</th>`)}
+        ${inOrder([
+          ...(hasRows ? rows.map((name) => html`<th scope="col">${name}</th>`) : [html`<td></td>`]),
+          ...heads.map((head) => html`<th scope="col" class="sheet__number">${head}</th>`),
+        ])}
         ${sums && html`<th scope="col" class="sheet__number">${totalName}</th>`}
       </tr>
     </thead>
@@ -161,8 +166,13 @@ export function drawTable(
       ${names.map(
         (row, index) =>
           html`<tr>
-            ${(hasRows ? namesOf(row, rows, formatOf) : [totalName]).map((text) => html`<th scope="row">${text}</th>`)}
-            ${figures.map(({ cells }) => cells[index]!)} ${sums?.rowTotals[index]}
+            ${inOrder([
+              ...(hasRows ? namesOf(row, rows, formatOf) : [totalName]).map(
+                (text) => html`<th scope="row">${text}</th>`,
+              ),
+              ...figures.flatMap(({ cells }) => cells[index]!),
+            ])}
+            ${sums?.rowTotals[index]}
           </tr>`,
       )}
       ${

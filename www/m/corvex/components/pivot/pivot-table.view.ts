@@ -61,6 +61,8 @@ const MOST_NAMED = 5;
 
 interface PivotTableOptions {
   records: readonly SheetRecord[];
+  /** The attributes in the order of the sheet. */
+  columns?: readonly string[];
   formatOf: FormatOf;
   /** Of the attributes whose figures are of several. */
   kinds?: ReadonlyMap<string, KindOf>;
@@ -318,7 +320,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
       (record) =>
         !filters.some(([name, values]) => values.has(textOf(record, name))) &&
         // Beside its total, a figure has no height.
-        !(chart && summaries?.has(record)),
+        !(summaries?.has(record) && (chart || this.isOwnTotal(record))),
     );
     const measured = this.shownMeasures().map((how) => this.measure(kept, how));
     const [{ result, how }] = measured as [Measured];
@@ -350,9 +352,21 @@ export default class PivotTableView extends View<PivotTableOptions> {
       marks: TABLES[this.renderer as keyof typeof TABLES],
       formatOf,
       hasTotals: !isAsTyped,
+      columns: isAsTyped && !this.ownChoices().zones ? this.options.columns : undefined,
     };
     const shown = isAsTyped && how.method === 'count' ? [] : measured;
     this.showChildView('result', new View({ template: () => drawTable(result.rows, shown, options) }));
+  }
+
+  /** Whether the page sums up the same in a column that has a name; that of the typed total would be "(empty)". */
+  private isOwnTotal(record: SheetRecord): boolean {
+    const { cols } = this.zones;
+    const { summaries } = this.options;
+    const isTotal = (attribute: string) => {
+      const { total } = pivot(this.records, [], [], { method: 'sum', attribute }, { summaries });
+      return typeof record[attribute] !== 'number' || record[attribute] === total;
+    };
+    return cols.length > 0 && !cols.some((name) => textOf(record, name)) && this.figures().every(isTotal);
   }
 
   /** The attributes with numbers that aren't used otherwise. */

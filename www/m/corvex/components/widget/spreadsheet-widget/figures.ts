@@ -215,19 +215,24 @@ const SUM_NAME = /\btota|^(?:ensemble|somme?|summe)\b/i;
 
 /** The rows below the first one that sum up others, by their numbers from 0: their formulas or their names say so. */
 export function summariesOf({ sheets }: Workbook): number[] {
-  const sums = new Map<number | undefined, number>();
+  /** Of all rows, and of those since the last sum. */
+  const [all, latest] = [new Map<number | undefined, number>(), new Map<number | undefined, number>()];
   return (sheets?.[0]?.rows ?? []).slice(1).flatMap(({ cells = [] }, row) => {
     const isNamed = cells.some(({ value }) => typeof value === 'string' && SUM_NAME.test(value.trim()));
     const numbers = cells.filter(({ value }) => typeof value === 'number');
     const isSummary = numbers.some(({ index = 0, value, formula = '' }) => {
       const name = String.raw`(?<![A-Z])${columnName(index)}\d+`;
       if (new RegExp(`${name}:${name}`, 'i').test(formula.replaceAll('$', ''))) return true;
-      const sum = sums.get(index);
       // A typed sum may be rounded.
-      return isNamed && Boolean(sum) && Math.abs(Number(value) / sum! - 1) < 0.01;
+      const isSum = (sum = 0) => sum !== 0 && Math.abs(Number(value) / sum - 1) < 0.01;
+      return isNamed && (isSum(all.get(index)) || isSum(latest.get(index)));
     });
-    if (isSummary) return [row];
-    for (const { index, value } of numbers) sums.set(index, (sums.get(index) ?? 0) + Number(value));
+    if (isSummary) {
+      latest.clear();
+      return [row];
+    }
+    for (const sums of [all, latest])
+      for (const { index, value } of numbers) sums.set(index, (sums.get(index) ?? 0) + Number(value));
     return [];
   });
 }

@@ -61,7 +61,8 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
   onAttach() {
     if (!getQivConfigValue('diff', 'spreedsheetPivot')) this.fitToPaper();
     else if (this.workbook.sheets?.[0]) {
-      const records = normalizeSheet(withNames(this.workbook));
+      const sheet = withNames(this.workbook);
+      const records = normalizeSheet(sheet);
       const formats = formatsOf(this.workbook);
       const kinds = this.kindsOf(records);
       const formatOf = (name: string, text?: string) => {
@@ -72,6 +73,7 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
         'pivot',
         new PivotTableView({
           records,
+          columns: sheet.rows[0]?.cells?.map(({ value }) => String(value ?? '')),
           formatOf,
           kinds,
           summaries: new Set(summariesOf(this.workbook).map((row) => records[row]!)),

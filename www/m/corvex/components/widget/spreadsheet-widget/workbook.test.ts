@@ -295,10 +295,19 @@ it.each([
     ['Total', '100 %'],
     ['Grand total', '100%'],
   ],
+  [
+    ['Lyon', '12'],
+    ['Paris', '20'],
+    ['Total', '32'],
+    ['Total of both', '32'],
+    ['Lille', '7'],
+    ['Total of the north', '7'],
+  ],
 ])('knows the rows that sum up others: %j, %j, %j and %j', (...rows) => {
   const draft = new SheetDraft({});
   draft.write(A1, [['Town', 'Rent'], ...rows]);
-  expect(summariesOf(draft.toWorkbook())).toEqual([2, 3]);
+  const expected = rows.flatMap(([name], row) => (/total|together|mean/i.test(name!) ? row : []));
+  expect(summariesOf(draft.toWorkbook())).toEqual(expected);
 });
 
 it('takes no figure for a sum that only looks like one', () => {
