@@ -341,7 +341,9 @@ export default class PivotTableView extends View<PivotTableOptions> {
           const { write, writeLabel } = commonWriters(measured, formatOf);
           // Budgets and what was spent of them have no common height.
           const stacked = measured.length === 1;
-          this.showChildView('result', new Chart({ data, graphType, widgetId, write, writeLabel, stacked }));
+          // Its rows stand as in the table: months by their size would turn a rise into a fall.
+          const options = { data, graphType, widgetId, write, writeLabel, stacked, keepsOrder: true };
+          this.showChildView('result', new Chart(options));
         })
         .catch(console.error);
       return;
