@@ -49,6 +49,18 @@ const plain = (markup: string) =>
     .replaceAll('<', '&lt;')
     .replace(/\s+/g, ' ')
     .trim();
+const LAYOUT = /^<(\/?)(p|h[1-6]|[uo]l|li|strong|em|[biu]|br|blockquote)\b[^>]*>$/i;
+
+/** A text with its headings and paragraphs, and nothing else of its markup. */
+const laidOut = (markup: string) =>
+  markup
+    .split(/(<[^>]*>)/)
+    .map((part, index) => {
+      if (index % 2 === 0) return part.replaceAll('<', '&lt;');
+      const [, end, name] = LAYOUT.exec(part) ?? [];
+      return name ? `<${end}${name}>` : ' ';
+    })
+    .join('');
 const link = (address: string, text: string) => `<a href="${escapeHtml(address)}">${escapeHtml(text)}</a>`;
 const paragraph = (name: string, markup: string) => markup && `<p class="${name}">${markup}</p>`;
 const logo = (id: unknown) => (id ? `<img class="logo" src="${pictureAddress(asText(id))}" alt="">` : '');
@@ -110,13 +122,13 @@ const pageOf = ({ id }: CapturedDocument, presentation: Presentation, call: Call
 function article(document: CapturedDocument, presentation: Presentation, call: Call): string {
   const { id, title, url, picture, authorComment } = document;
   const page = pageOf(document, presentation, call);
-  const whole = { summary: document.summary, full: document.body }[asText(presentation.mode)];
-  const text = plain(whole ?? '');
+  const isWhole = presentation.mode === 'full';
+  const text = presentation.mode === 'summary' ? plain(document.summary) : '';
   const length = Number(presentation.nb_car_art) || Infinity;
   return `<article id="article-${id}">
     ${presentation.display_images && picture ? `<img src="${pictureAddress(picture)}" alt="">` : ''}
     <h3>${link(presentation.use_only_extern_url && isWebAddress(url) ? url : page, title)}</h3>
-    ${paragraph('text', text.length > length ? `${text.slice(0, length).replace(/&\w*$/, '')}…` : text)}
+    ${isWhole ? `<div class="text">${laidOut(document.body)}</div>` : paragraph('text', text.length > length ? `${text.slice(0, length).replace(/&\w*$/, '')}…` : text)}
     ${presentation.display_comment && authorComment ? `<blockquote>${escapeHtml(authorComment)}</blockquote>` : ''}
     ${paragraph('details', shownDetails(document, presentation, call).join(' · '))}
   </article>`;
