@@ -127,9 +127,11 @@ test('settings that come while another view shows are whole; a save shows what a
   const asked = page.waitForRequest(/ajax\.php/);
   await view.getByRole('treeitem', { name: 'Health', exact: true }).locator('> .tree__row').click();
   await page.getByRole('tab', { name: 'View 2' }).click();
-  await (await asked).response();
-  await expect(page.getByRole('heading', { name: 'Health', includeHidden: true })).toBeAttached();
   await expect(view.locator('.bouquet_selection')).toHaveCount(1);
+  // That view leaves the module, which ends only what it has asked for itself.
+  await page.locator('#modulesrch').click();
+  await (await asked).response();
+  await expect(view.getByRole('heading', { name: 'Search' })).toBeVisible();
   await page.getByRole('tab', { name: 'Main view' }).click();
   await expect(chosen).toBeVisible();
 });

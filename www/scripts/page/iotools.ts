@@ -3,7 +3,7 @@ import { html, serverHtml } from '@/lib/html';
 import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { loadScript } from '@classic/shell/scripts';
 import { showFailure, waitingMessage } from '@classic/shell/markup/waiting';
-import { pointInNode, toNode, type NodeOrSelector } from '@classic/shell/nodes';
+import { isActive, pointInNode, toNode, untilActive, type NodeOrSelector } from '@classic/shell/nodes';
 import { Owner } from '@classic/shell/owner';
 import { settings } from '@classic/shell/settings';
 import {
@@ -108,6 +108,7 @@ class IoTools {
       complete: (_outcome, response) => call(cfg.on?.complete, cfg, response.id, response),
     });
     if (!isRead(cfg) && (!targetOf(cfg) || isGuarded(formOf(cfg)))) this.changes.add(transaction);
+    if (isRead(cfg)) transaction.place = toNode(targetOf(cfg));
     if (transaction.isInProgress()) call(cfg.on?.start, cfg, transaction.id);
     return this.addRequest(transaction, settings.CURRENT_MODULE);
   }
@@ -167,7 +168,8 @@ class IoTools {
   abortRequestsForModule(moduleKey: string): void {
     for (const request of this.requests[moduleKey]?.splice(0) ?? []) {
       if (this.changes.has(request)) request.isLeft = true;
-      else request.abort();
+      // What is on its way into another parallel view is there on the way back.
+      else if (!request.place || isActive(request.place)) request.abort();
     }
   }
 
@@ -201,6 +203,7 @@ class IoTools {
     const findPlace = () => [known, toNode(target)].find((element) => element?.isConnected);
     return {
       isWanted: () => !turn.hasEnded,
+      whenReady: () => (known && isRead(cfg) ? untilActive(known, turn.signal) : undefined),
       success(answer) {
         const place = findPlace();
         if (target && !place) return;

@@ -87,14 +87,16 @@ export function whenPresent(
   lookSoon();
 }
 
+/** Whether it stands in no context but the one that shows. */
+export const isActive = (element: Element) => !element.closest('.inactive_context');
+
 /** The server's scripts look for their elements in the context that shows: those of another one wait until it comes forward. */
 export function untilActive(element: Element, signal?: AbortSignal): Promise<void> | undefined {
-  const isActive = () => !element.closest('.inactive_context');
-  if (isActive()) return undefined;
+  if (isActive(element)) return undefined;
   const wait = new Owner(signal);
   return new Promise((resolve) => {
     const look = () => {
-      if (!isActive()) return;
+      if (!isActive(element)) return;
       wait.end();
       resolve();
     };
