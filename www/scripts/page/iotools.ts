@@ -108,7 +108,7 @@ class IoTools {
       complete: (_outcome, response) => call(cfg.on?.complete, cfg, response.id, response),
     });
     if (!isRead(cfg) && (!targetOf(cfg) || isGuarded(formOf(cfg)))) this.changes.add(transaction);
-    if (isRead(cfg)) transaction.place = toNode(targetOf(cfg));
+    transaction.place = toNode(targetOf(cfg));
     if (transaction.isInProgress()) call(cfg.on?.start, cfg, transaction.id);
     return this.addRequest(transaction, settings.CURRENT_MODULE);
   }
@@ -167,9 +167,10 @@ class IoTools {
   /** The server may do a change all the same, and if it refuses, the user has to know: only the answer is dropped. */
   abortRequestsForModule(moduleKey: string): void {
     for (const request of this.requests[moduleKey]?.splice(0) ?? []) {
-      if (this.changes.has(request)) request.isLeft = true;
       // What is on its way into another parallel view is there on the way back.
-      else if (!request.place || isActive(request.place)) request.abort();
+      if (request.place && !isActive(request.place)) continue;
+      if (this.changes.has(request)) request.isLeft = true;
+      else request.abort();
     }
   }
 

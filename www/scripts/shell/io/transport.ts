@@ -44,7 +44,7 @@ export interface Transaction extends IoResponse {
   aborted: boolean;
   /** The user has gone on to another module: a refusal is told there, and doesn't end that one. */
   isLeft?: boolean;
-  /** What a read fills. */
+  /** What its answer fills. */
   place?: Element | null;
   isInProgress(): boolean;
   abort(): void;
