@@ -20,6 +20,7 @@ export function multiString(call: Call, name: string, caption: string, values: s
     class="classic-field"
     oninput="HT_DynamicList.join(this)"
     onclick="HT_DynamicList.remove(event)"
+    onkeydown="HT_DynamicList.goOn(event)"
   >
     <legend>${caption}</legend>
     <input type="hidden" name="_CF_${name}" value="${values.join(',')}" />

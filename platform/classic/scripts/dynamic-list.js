@@ -8,6 +8,17 @@ window.HT_DynamicList = {
     input.focus();
   },
 
+  /** Enter leads from one value to the next: it would send the form before the list is whole. */
+  goOn(event) {
+    const list = event.target.closest('.ht_dynlist');
+    if (event.key !== 'Enter' || !list || event.target.type !== 'text') return;
+    event.preventDefault();
+    const inputs = Array.from(list.querySelectorAll('input'));
+    const next = inputs[inputs.indexOf(event.target) + 1];
+    if (next) next.focus();
+    else if (event.target.value.trim()) this.add(list);
+  },
+
   /** Takes away the row whose button was pressed. */
   remove({ target }) {
     const [field, button] = [target.closest('fieldset'), target.closest('.ht_dynlist button')];

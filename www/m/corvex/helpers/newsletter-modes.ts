@@ -73,7 +73,20 @@ export const sendingCode = (copy: DeepModel): unknown =>
 
 export const hasHashtags = (): boolean => getConfig('tags.hasHashtags');
 
-export const GENERAL_FIELDS = ['name', 'owners', 'sendMode', 'frequency', 'presentation.orderby'];
+const ORDER = 'presentation.orderby';
+
+/** The order in which the basket itself holds its articles. */
+export const BY_HAND = 'custom';
+
+/** What can be chosen in a mode: the documents of an instant mail have no basket in which they could be moved. */
+export function contextFor(mode: NewsletterMode | undefined, context: FormContext): FormContext {
+  const order = getContextFieldDef(ORDER, context);
+  if (mode !== Consts.NEWSLETTER_MODE_INSTANT || !order) return context;
+  const { [BY_HAND]: _byHand, ...choices } = order.choices ?? {};
+  return { ...context, [ORDER]: { ...order, choices } };
+}
+
+export const GENERAL_FIELDS = ['name', 'owners', 'sendMode', 'frequency', ORDER];
 
 export const scheduleFields = (): string[] => [
   'frequency',

@@ -5,6 +5,7 @@ import type Newsletters from '@/corvex/collections/newsletters.coll';
 import { configuredFonts, type FontPair } from '@/corvex/helpers/fonts';
 import { giveBasket } from '@/corvex/helpers/give-basket';
 import {
+  contextFor,
   deriveMode,
   isBasketMode,
   modeOfOpener,
@@ -243,7 +244,7 @@ export const useNewslettersAdmin = defineStore('newsletters-admin', {
       if (fetched.isNew()) model.set(firstValues(skins));
       else openAs(model, newsletterMode);
       if (articles && isBasketMode(fetched.get('frequency'), newsletterMode)) model.set({ articles });
-      const context = description?.get('@context')['@form'] ?? {};
+      const context = contextFor(newsletterMode, description?.get('@context')['@form'] ?? {});
       this.SET_NEWSLETTER_DATA({
         model,
         collection,

@@ -4,7 +4,7 @@ import type { WizardStepOptions } from '@/corvex/components/wizard-generic/wizar
 import { feedsNewsletters } from '@/corvex/helpers/give-basket';
 import { saveLatest } from '@/corvex/helpers/save-latest';
 import confirmed from '@/ui/Dialog/confirmed';
-import { isBesideSchedule, type NewsletterMode } from '@/corvex/helpers/newsletter-modes';
+import { BY_HAND, isBesideSchedule, type NewsletterMode } from '@/corvex/helpers/newsletter-modes';
 import BasketArticle from '@/corvex/models/basket-article.model';
 import type Basket from '@/corvex/models/basket.model';
 import '@/corvex/stores/basket-article.store';
@@ -23,7 +23,7 @@ import Form from '@/ui/form/form.view';
 import { actionButton, markPressed, note } from '@/corvex/components/newsletter-wizard/pieces';
 import ArticleListItemEdit from './article-list-item-edit.view';
 import ArticleListItem, { type ArticleCardOptions } from './article-list-item.view';
-import { BY_HAND, inOrder } from './article-texts';
+import { inOrder } from './article-texts';
 import { isCompact } from './display-mode';
 
 const [ORDER, DIRECTION] = ['presentation.orderby', 'presentation.order_direction'];

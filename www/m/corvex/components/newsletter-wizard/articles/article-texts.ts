@@ -32,9 +32,6 @@ const ORDERS = new Map<unknown, Comparison>([
   ['date_capitalization', byNumber('datetimeCapitalize')],
 ]);
 
-/** The order in which the basket itself holds its articles. */
-export const BY_HAND = 'custom';
-
 export function inOrder(
   articles: readonly BasketArticle[],
   orderby: unknown,
