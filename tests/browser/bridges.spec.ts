@@ -184,15 +184,19 @@ test('tables and boxes stay in their view when another one shows the same, and w
   page,
 }) => {
   const shown = page.locator('.active_context').locator('.data-table tbody tr, canvas').first();
-  for (const address of ['/index.php?mod=stats&section=collected', '/index.php?mod=share&my=7']) {
+  // Both modules have tables or boxes of their own, which end when the user leaves them.
+  for (const [address, other] of [
+    ['/index.php?mod=stats&section=collected', 'sources'],
+    ['/index.php?mod=share&my=7', 'space'],
+  ] as const) {
     await open(page, address);
     await expect(shown).toBeVisible();
     await button(page, 'Open another view').click();
     await expect(shown).toBeVisible();
     await page.getByRole('tab', { name: 'Main view' }).click();
     await expect(shown).toBeVisible();
-    await page.locator('#modulesrch').click();
-    await expect(title(page)).toHaveText('Search');
+    await page.locator(`#module${other}`).click();
+    await expect(page.locator(`.active_context.mod_${other}`)).not.toHaveCount(0);
     await page.getByRole('tab', { name: 'View 2' }).click();
     await expect(shown).toBeVisible();
   }

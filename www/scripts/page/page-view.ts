@@ -194,7 +194,7 @@ export class Interface {
     hub.fire(ClassicEvents.ON_CONTEXT_CHANGED, old.id, next.id);
     const request = readQuery(next.params);
     if (!request.mod) return;
-    setCurrentModuleInView(request.mod);
+    setCurrentModuleInView(request.mod, true);
     findModule(request.mod)?.resume(request);
   }
 

@@ -52,15 +52,15 @@ export function removeClosableComponentViews(): void {
   hub.fire(ClassicEvents.ON_CLOSE_COMPONENT_VIEWS);
 }
 
-/** Notes which module the panes show. The one that is left ends its work. */
-export function setCurrentModuleInView(key: string): void {
+/** Notes which module the panes show. The one that is left ends its work, but what another context goes on showing stays. */
+export function setCurrentModuleInView(key: string, isSetAside = false): void {
   removeClosableBridgedViews();
   removeClosableComponentViews();
   const old = settings.CURRENT_MODULE;
   if (key === old) return;
   settings.CURRENT_MODULE = key;
   settings.publicCurrentModule = resolvePublicModule(key);
-  findModule(old)?.removeModule();
+  findModule(old)?.removeModule(isSetAside);
   hub.fire(ClassicEvents.ON_MODULE_CHANGED, old, key);
   // The first one comes with a title of the server's, such as that of a document in a window of its own.
   if (old) void frontEndStarted.then(() => mainChannel.trigger('controller:setPageTitle'));

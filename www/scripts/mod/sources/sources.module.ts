@@ -96,9 +96,9 @@ export class SourcesModule extends Module {
     else this.display(request);
   }
 
-  removeModule(): void {
+  removeModule(isSetAside?: boolean): void {
     super.removeModule();
-    widgetManager.removeWidgetsWithType('dataTable');
+    if (!isSetAside) widgetManager.removeWidgetsWithType('dataTable');
     removeClosableBridgedViews();
     delete this.sectionmod.monitoring;
   }

@@ -57,8 +57,8 @@ export class SpaceModule extends Module {
     this.showState(type);
   }
 
-  removeModule(): void {
-    widgetManager.removeWidgetsWithType('space');
+  removeModule(isSetAside?: boolean): void {
+    if (!isSetAside) widgetManager.removeWidgetsWithType('space');
     super.removeModule();
   }
 

@@ -111,8 +111,11 @@ export class Module {
   /** The browser leads back to a place, with which the module has kept something. It is about to show. */
   recall(_kept: object): void {}
 
-  /** The user has left. Subclasses add what they made outside the panes. */
-  removeModule(): void {
+  /**
+   * The user has left. Subclasses add what they made outside the panes. With `isSetAside` he has only gone to another
+   * context, whose panes show by now, and finds this one's as they were.
+   */
+  removeModule(_isSetAside?: boolean): void {
     IOTOOLS.abortRequestsForModule(this.key);
     this.stay.end();
     this.stay = new Owner();
