@@ -146,7 +146,8 @@ test('figures that are typed and pasted into a new table reach its pivot table',
 
   const pivot = page.locator('.pivot');
   await expect(pivot.getByRole('row', { name: '<b>Norway' })).toContainText('27,600');
-  await expect(pivot.getByRole('cell').last()).toHaveText('122,800');
+  // The same line forty times can't be set against itself.
+  await expect(pivot.getByRole('cell').last()).toHaveText('1,000');
   await pivot.getByRole('button', { name: 'Arrange' }).click();
   await pivot.getByRole('button', { name: 'Filter the values of Country' }).click();
   await pivot.getByLabel('Chile').uncheck();

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { amountsAsTexts, numericAttributes, pivot, proposeSides, valuesOf } from './pivot';
+import { amountsAsTexts, holdsAll, numericAttributes, pivot, proposeSides, valuesOf } from './pivot';
 
 const records = [
   { Country: 'Spain', Year: 2025, Sales: 3 },
@@ -62,6 +62,17 @@ it('sets names against each other that come again, but never amounts', () => {
   ];
   expect(proposeSides(spent, new Map([['Amount', '0 €']]))).toEqual({ rows: ['What'], cols: ['Who'] });
   expect(proposeSides(spent)).toEqual({ rows: ['What'], cols: ['Amount'] });
+});
+
+it.each([
+  [{ rows: ['Country', 'Year'] }, false],
+  [{ rows: ['Country'], cols: ['Year'] }, false],
+  [{ rows: ['Country', 'Year', 'Sales'] }, true],
+])('tells whether a table with the sides %j holds all of a list', (sides, expected) => {
+  expect(holdsAll(records, sides, new Set())).toBe(expected);
+  // Without the second sale of a year, a cross table says the same.
+  expect(holdsAll(records.slice(0, 3), sides, new Set())).toBe(true);
+  expect(holdsAll([{ ...records[0], Seller: 'Ann' }], sides, new Set())).toBe(!('cols' in sides));
 });
 
 it('counts what sums up others in no total', () => {

@@ -250,3 +250,16 @@ export function proposeSides(
   const sides = Object.entries(first).filter(([name]) => names.includes(name) || !isAmount(name));
   return smartConf([Object.fromEntries(sides)]);
 }
+
+/** Whether a table with these sides says all that its list does: each row for itself, and every column. */
+export function holdsAll(
+  records: readonly SheetRecord[],
+  { rows = [], cols = [] }: { rows?: readonly string[]; cols?: readonly string[] },
+  summaries: ReadonlySet<SheetRecord>,
+): boolean {
+  const filled = records.filter((record) => Object.keys(record).some((name) => textOf(record, name)));
+  const places = filled.map((record) => [...rows, ...cols].map((name) => textOf(record, name)).join('\n'));
+  if (new Set(places).size < filled.length) return false;
+  const isNamed = [...summaries].some((record) => cols.some((name) => textOf(record, name)));
+  return cols.length === 0 || (!isNamed && attributesOf(records).length === rows.length + cols.length + 1);
+}

@@ -70,6 +70,8 @@ interface PivotTableOptions {
   summaries?: ReadonlySet<SheetRecord>;
   rows?: readonly string[];
   cols?: readonly string[];
+  /** The list itself, where these sides would put rows together or leave columns out. It shows until the reader chooses. */
+  typed?: Html;
   rendererName?: string;
   /** The widget that holds the table: what the reader chooses is kept for it with his place. */
   widgetId: Id;
@@ -312,6 +314,13 @@ export default class PivotTableView extends View<PivotTableOptions> {
   }
 
   private showResult(): void {
+    const { typed } = this.options;
+    if (typed && Object.keys(this.ownChoices()).length === 0) {
+      this.result = undefined;
+      this.el.querySelector<HTMLElement>('.pivot__uncounted')!.hidden = true;
+      this.showChildView('result', new View({ template: () => typed }));
+      return;
+    }
     const { rows, cols } = this.zones;
     const filters = [...this.leftOut];
     const chart = CHARTS[this.renderer];

@@ -83,7 +83,7 @@ const hasGroups = ({ format }: Cell) => Boolean(format?.includes('#,##'));
 const decimalsIn = (text = '') => /\.(\d+)/.exec(text)?.[1]?.length ?? 0;
 
 /** A format that shows at least so many decimals, and groups the digits if it is to. */
-function widen(format: string, decimals: number, isGrouped = false): string {
+export function widen(format: string, decimals: number, isGrouped = false): string {
   const groups = isGrouped || hasGroups({ format }) ? '#,##' : '';
   const most = Math.max(decimals, decimalsIn(format));
   return format.replace(/(#,##)?0(\.0+)?/, () => `${groups}0${most > 0 ? `.${'0'.repeat(most)}` : ''}`);

@@ -1,5 +1,6 @@
-import { kindOf, readOver, writeExactly } from './figures';
+import { kindOf, readOver, writeExactly, widen } from './figures';
 import {
+  cellName,
   evaluate,
   follow,
   FormulaError,
@@ -149,6 +150,17 @@ export default class SheetDraft {
     });
   }
 
+  /** The first formula without a result, and the name of its failure. */
+  findFailed(): { cell: string; failure: string } | undefined {
+    for (const [row, { cells }] of this.grid.entries()) {
+      for (const [column, cell] of cells.entries()) {
+        const failure = cell?.formula && /^#([A-Z]+)/.exec(String(cell.value))?.[1];
+        if (failure) return { cell: cellName({ row, column }), failure };
+      }
+    }
+    return undefined;
+  }
+
   canUndo(): boolean {
     return this.past.length > 0;
   }
@@ -235,6 +247,10 @@ export default class SheetDraft {
       } catch {
         // The cell says it.
       }
+      const { format, formula, value } = cell;
+      // Whole euros may give cents, at once or once they are changed: 3.17 € mustn't read as 3 €.
+      const hasCents = formula && typeof value === 'number' && !Number.isInteger(value);
+      if (hasCents && format && /\p{Sc}/u.test(format)) cell.format = widen(format, 2);
     }
   }
 }

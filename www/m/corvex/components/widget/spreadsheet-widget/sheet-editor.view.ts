@@ -1,5 +1,6 @@
 import { isKnownFormat } from '@/corvex/helpers/sheet-numbers';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
+import { colon } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
@@ -146,16 +147,25 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     this.showRemark();
   }
 
+  /** A cell has room for a sign such as "#CIRC!" only. */
+  private describeFailure(): string | undefined {
+    const { cell, failure = '' } = this.options.draft.findFailed() ?? {};
+    return cell && `${cell}${colon()}${t(`main:spreadsheet.failures.${failure}`)}`;
+  }
+
   /** The name above the first column is easily left out, and so is a "%": the page then can't sum up the column. */
-  private showRemark(): void {
-    if (!getQivConfigValue('diff', 'spreedsheetPivot')) return;
+  private describePage(): string | undefined {
+    if (!getQivConfigValue('diff', 'spreedsheetPivot')) return undefined;
     const workbook = this.options.draft.toWorkbook();
     const nameless = namelessOf(workbook).join(', ');
     const [[column, number] = []] = lackingPercentOf(workbook);
-    const remark = nameless
+    return nameless
       ? t('main:spreadsheet.nameless', { columns: nameless })
       : column && t('main:spreadsheet.lacksPercent', { column, number: writeCell(number) });
-    this.$('.sheet-editor__remark').text(remark ?? '');
+  }
+
+  private showRemark(): void {
+    this.$('.sheet-editor__remark').text(this.describeFailure() ?? this.describePage() ?? '');
   }
 
   private showTools(): void {

@@ -1,15 +1,51 @@
 import PivotTableView from '@/corvex/components/pivot/pivot-table.view';
-import { proposeSides, textOf } from '@/corvex/helpers/pivot';
+import { holdsAll, proposeSides, textOf } from '@/corvex/helpers/pivot';
 import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { normalizeSheet, type SheetRecord } from '@/lib/helpers/pivotator';
-import { html } from '@/lib/html';
+import { html, type Html } from '@/lib/html';
 import { mainChannel } from '@/message-channels';
 import WidgetContentView from '@/corvex/components/widget/widget-content.view';
 import { formatsOf, kindOf, mixedOf, readWorkbook, summariesOf, withNames, writeCell } from './figures';
 import { gridOf, sizeOf, type SpreadsheetAttributes, type Workbook } from './workbook';
 
 const LARGEST_SCALE = 2;
+
+/** The sheet as it was typed; with the formats of its columns, those that have a name. */
+function drawSheet(workbook: Workbook, formats?: ReadonlyMap<string, string>): Html | false {
+  const grid = gridOf(workbook);
+  const size = sizeOf(grid);
+  const names = withNames(workbook).rows[0]?.cells ?? [];
+  const columns = Array.from({ length: size.columns }, (_, column) => ({
+    column,
+    name: names.find(({ index }) => index === column)?.value,
+  })).filter(({ name }) => !formats || name);
+  const [head = [], ...rows] = grid.slice(0, size.rows).map(({ cells }) =>
+    columns.map(({ column, name }) => {
+      const cell = cells[column];
+      const format = formats?.get(String(name)) ?? cell?.format;
+      return cell && { ...cell, format };
+    }),
+  );
+  return (
+    head.length > 0 &&
+    html`<table class="sheet">
+      <thead>
+        <tr>
+          ${head.map((cell) => html`<th scope="col">${writeCell(cell)}</th>`)}
+        </tr>
+      </thead>
+      <tbody>
+        ${rows.map(
+          (row) =>
+            html`<tr>
+              ${row.map((cell) => html`<td class="${typeof cell?.value === 'number' && 'sheet__number'}">${writeCell(cell)}</td>`)}
+            </tr>`,
+        )}
+      </tbody>
+    </table>`
+  );
+}
 
 /** A small table of figures; where the platform is set so, the reader can look at them from other sides. */
 export default class SpreadsheetWidgetView extends WidgetContentView<SpreadsheetAttributes> {
@@ -28,32 +64,9 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
   }
 
   template() {
-    const grid = getQivConfigValue('diff', 'spreedsheetPivot') ? [] : gridOf(this.workbook);
-    const size = sizeOf(grid);
-    const [head = [], ...rows] = grid
-      .slice(0, size.rows)
-      .map(({ cells }) => Array.from({ length: size.columns }, (_, column) => cells[column]));
+    const isPivot = getQivConfigValue('diff', 'spreedsheetPivot');
     return html`<div id="spreadsheet_${this.model.id}">
-      <div class="spreadsheet-widget__sheet">
-        ${
-          head.length > 0 &&
-          html`<table class="sheet">
-            <thead>
-              <tr>
-                ${head.map((cell) => html`<th scope="col">${writeCell(cell)}</th>`)}
-              </tr>
-            </thead>
-            <tbody>
-              ${rows.map(
-                (row) =>
-                  html`<tr>
-                    ${row.map((cell) => html`<td class="${typeof cell?.value === 'number' && 'sheet__number'}">${writeCell(cell)}</td>`)}
-                  </tr>`,
-              )}
-            </tbody>
-          </table>`
-        }
-      </div>
+      <div class="spreadsheet-widget__sheet">${!isPivot && drawSheet(this.workbook)}</div>
       <div class="spreadsheet-widget__pivot"></div>
     </div>`;
   }
@@ -65,6 +78,8 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
       const records = normalizeSheet(sheet);
       const formats = formatsOf(this.workbook);
       const kinds = this.kindsOf(records);
+      const sides = proposeSides(records, formats);
+      const summaries = new Set(summariesOf(this.workbook).map((row) => records[row]!));
       const formatOf = (name: string, text?: string) => {
         const record = kinds.has(name) && records.find((one) => textOf(one, name) === text);
         return record ? kinds.get(name)!([record]).format : formats.get(name);
@@ -76,8 +91,11 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
           columns: sheet.rows[0]?.cells?.map(({ value }) => String(value ?? '')),
           formatOf,
           kinds,
-          summaries: new Set(summariesOf(this.workbook).map((row) => records[row]!)),
-          ...proposeSides(records, formats),
+          summaries,
+          ...sides,
+          ...(!holdsAll(records, sides, summaries) && {
+            typed: drawSheet(this.workbook, formats) || undefined,
+          }),
           rendererName: 'Table',
           widgetId: this.model.id!,
         }),

@@ -20,6 +20,26 @@ class CommandKeysModule extends KeybindingsModule {
   }
 }
 
+declare module 'tabulator-tables' {
+  interface SelectRangeModule {
+    /** Set while an edit ends by a key. */
+    blockKeydown?: boolean;
+    _handleKeyDown(event: KeyboardEvent): void;
+    /** To the next row, where the user has begun the last one. */
+    navigateToTabAnchor(way: 'up' | 'down'): void;
+  }
+}
+
+/** Enter goes on from any cell, as after typing. The library would open the cell, for what is meant for the next one. */
+class GoingOnModule extends SelectRangeModule {
+  _handleKeyDown(event: KeyboardEvent): void {
+    if (event.key !== 'Enter' || this.blockKeydown || event.target instanceof HTMLInputElement)
+      return super._handleKeyDown(event);
+    event.preventDefault();
+    this.navigateToTabAnchor(event.shiftKey ? 'up' : 'down');
+  }
+}
+
 Tabulator.registerModule([
   EditModule,
   FormatModule,
@@ -27,7 +47,7 @@ Tabulator.registerModule([
   InteractionModule,
   CommandKeysModule,
   ResizeColumnsModule,
-  SelectRangeModule,
+  GoingOnModule,
   SpreadsheetModule,
 ]);
 

@@ -101,6 +101,17 @@ it('lets formulas follow their cells, and takes back step by step', () => {
   expect(shift('SUM(Second!$A$1:B2)+A2', 'row', 0, 1)).toBe('SUM(Second!$A$1:B2)+A3');
 });
 
+it('keeps the cents of what is computed of whole euros', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['3 €', '=A1*1.055', '=SUM(A1:A2)'], ['5 €']]);
+  draft.write({ row: 1, column: 0 }, [['4.5']]);
+  expect(draft.grid[0]!.cells.map((cell) => writeCell(cell, 'en'))).toEqual([
+    '3\u{A0}€',
+    '3.17\u{A0}€',
+    '7.50\u{A0}€',
+  ]);
+});
+
 it('sums up a row that is inserted just above the sum', () => {
   const draft = new SheetDraft({});
   draft.write(A1, [['1'], ['2'], ['=SUM(A1:A2)', '=SUM(A1:A2)'], ['=SUM(A1:A2)']]);
@@ -153,7 +164,7 @@ it('writes what is computed of amounts as amounts', () => {
   const draft = new SheetDraft({});
   draft.write(A1, [['1,250.5 €', '3', '=A1*B1', '=A1/B1', '=A1/C1', '=COUNT(A1:B1)', '=B1+1']]);
   const written = draft.grid[0]!.cells.slice(2).map((cell) => writeCell(cell, 'en'));
-  expect(written).toEqual(['3,751.5\u{A0}€', '416.833333333333', '0.333333333333333', '2', '4']);
+  expect(written).toEqual(['3,751.50\u{A0}€', '416.833333333333', '0.333333333333333', '2', '4']);
 });
 
 it('takes only what changes something for a step', () => {
