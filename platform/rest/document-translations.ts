@@ -1,3 +1,4 @@
+import type { Call } from '../core/call';
 import { asText } from '../core/form';
 import { notFound, Refusal } from '../core/refusal';
 import { routes } from '../core/resource';
@@ -16,6 +17,17 @@ function noteLanguage(document: CapturedDocument): string {
   return document.lang;
 }
 
+/** What nobody has corrected: it can be made again of a text that has changed since. */
+const made = new WeakSet<object>();
+
+function translate(document: CapturedDocument, language: string, call: Call, isAnew = false) {
+  const { [language]: known, ...translations } = document.translations;
+  if (known && !(isAnew && made.has(known))) return known;
+  const translation = textIn({ ...document, translations }, language, call);
+  made.add(translation);
+  return (document.translations[language] = translation);
+}
+
 const refuse = (code: string, title: Words, language: 'en' | 'fr') =>
   new Refusal(422, title, { code, title: title[language] });
 
@@ -24,7 +36,7 @@ export default routes({
     const document = call.find(name);
     const language = call.params.language!;
     if (!(language in document.translations)) throw notFound();
-    return textIn(document, language, call);
+    return translate(document, language, call);
   },
 
   'POST /capitalized-documents/:id/translations/auto'(call) {
@@ -45,9 +57,7 @@ export default routes({
       );
       throw refuse('TRANSLATION_ERROR_LANGUAGE', title, call.language);
     }
-    // Only what somebody has corrected is kept: the rest follows the text.
-    document.translations[target] ??= null;
-    return textIn(document, target, call);
+    return translate(document, target, call, true);
   },
 
   'POST /capitalized-documents/:id/detect-language'(call) {

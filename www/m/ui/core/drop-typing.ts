@@ -2,8 +2,8 @@ import { holdKeys, isLetter, isTyped } from '@/lib/typing';
 import { afterPress } from './refusals';
 
 const PAUSE = 1000;
-/** The keys that lead from one button or choice to the next. */
-const CHOOSES = /^(?:Tab|Arrow\w+|Home|End)$/;
+/** The keys that lead from one button or choice to the next, or back to where the user was writing. */
+const CHOOSES = /^(?:Escape|Tab|Arrow\w+|Home|End)$/;
 
 /** When the user has written in a field last, unless he has turned to something else since. */
 let lastLetter = -PAUSE;
@@ -43,7 +43,7 @@ const pauseInTyping = () =>
     let timer = 0;
     const wait = (event?: KeyboardEvent) => {
       window.clearTimeout(timer);
-      // Whoever chooses a button has seen it.
+      // Whoever chooses a button, or closes the question, has seen it.
       timer = window.setTimeout(end, event && CHOOSES.test(event.key) ? 0 : PAUSE);
     };
     const end = () => {
