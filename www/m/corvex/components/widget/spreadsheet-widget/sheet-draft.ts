@@ -231,8 +231,9 @@ export default class SheetDraft {
           results.set(cell, undefined);
         } catch (error) {
           const failure = error instanceof FormulaError ? error : new FormulaError('#VALUE!');
-          // What another spreadsheet computed stays, where this one can't do it again.
-          const isForeign = failure.message === UNKNOWN && cell.value != null && cell.value !== UNKNOWN;
+          // What another spreadsheet computed stays, where this one can't do it again. What another cell lacks is missing here, too.
+          const isOwn = failure.message === UNKNOWN && ![...results.values()].includes(failure);
+          const isForeign = isOwn && cell.value != null && cell.value !== UNKNOWN;
           if (!isForeign) cell.value = failure.message;
           results.set(cell, isForeign ? undefined : failure);
         }

@@ -80,6 +80,7 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
       const kinds = this.kindsOf(records);
       const sides = proposeSides(records, formats);
       const summaries = new Set(summariesOf(this.workbook).map((row) => records[row]!));
+      const isCross = 'cols' in sides && sides.cols !== undefined && holdsAll(records, sides, summaries);
       const formatOf = (name: string, text?: string) => {
         const record = kinds.has(name) && records.find((one) => textOf(one, name) === text);
         return record ? kinds.get(name)!([record]).format : formats.get(name);
@@ -93,9 +94,8 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
           kinds,
           summaries,
           ...sides,
-          ...(!holdsAll(records, sides, summaries) && {
-            typed: drawSheet(this.workbook, formats) || undefined,
-          }),
+          // A list is read as it was typed: a postcode is no amount.
+          ...(!isCross && { typed: drawSheet(this.workbook, formats) || undefined }),
           rendererName: 'Table',
           widgetId: this.model.id!,
         }),

@@ -101,6 +101,13 @@ it('lets formulas follow their cells, and takes back step by step', () => {
   expect(shift('SUM(Second!$A$1:B2)+A2', 'row', 0, 1)).toBe('SUM(Second!$A$1:B2)+A3');
 });
 
+it('a sum over a formula that fails fails with it', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['2', '=SUM(A1:A2)'], ['3']]);
+  draft.write({ row: 1, column: 0 }, [['=A1xA1']]);
+  expect(draft.grid[0]!.cells[1]!.value).toBe('#NAME?');
+});
+
 it('keeps the cents of what is computed of whole euros', () => {
   const draft = new SheetDraft({});
   draft.write(A1, [['3 €', '=A1*1.055', '=SUM(A1:A2)'], ['5 €']]);
