@@ -221,6 +221,22 @@ it('goes back to the text that a document came with, and counts no pasted pictur
   expect(await original()).toBe(before);
 });
 
+it('translates a text that has changed anew, but for what somebody corrected in its translation', async () => {
+  const translate = async () => {
+    const path = '/rest/capitalized-documents/1471/translations/auto';
+    return (await ask('editor', 'POST', path, { target: 'en' })).data as unknown as Record<string, string>;
+  };
+  const save = (fields: object) =>
+    ask('editor', 'POST', '/ajax.php', { mod: 'diff', id_art: '1471', ...fields });
+  const { body } = await translate();
+  await save({ action: 'editTitle', lang: 'en', myparam: 'My title' });
+  expect(await translate()).toMatchObject({ title: 'My title', body });
+  await save({ action: 'edit_text', value: '<p>Un autre texte.</p>' });
+  const anew = await translate();
+  expect(anew.title).toBe('My title');
+  expect(anew.body).toContain('Un autre texte.');
+});
+
 it('changes only what was entered for several documents, and says whose comments a new one replaces', async () => {
   const about = { mod: 'diff', f_doc: '1478,1479' };
   const comments = async () => {

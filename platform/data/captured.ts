@@ -10,6 +10,8 @@ export interface CapturedDocument extends DocumentText {
   lang: string;
   /** The languages that it can be read in too; `null` where the sample data has the text. */
   translations: Record<string, DocumentText | null>;
+  /** What somebody has written into a translation: it outlasts the next one. */
+  corrections?: Record<string, Partial<DocumentText>>;
   url: string;
   author: string;
   authorName: string;

@@ -9,6 +9,7 @@ import { words } from '../core/words';
 import type { ActivityEntry } from '../data/activity';
 import { tableOf } from '../data/bases';
 import type { CapturedDocument } from '../data/captured';
+import type { DocumentText } from '../data/types';
 import { withNamesOfToday } from './hashtag-uses';
 import { nameOfPerson } from './people';
 import { CUSTOM_DAYS, isNewToSearch, rememberSearch } from './saved-searches';
@@ -345,6 +346,20 @@ export function textIn({ id, lang, translations, ...own }: CapturedDocument, lan
       ? own
       : (translations[language] ?? (isSpoken ? call.world.translate(id, own, language) : own));
   return { title, summary, body };
+}
+
+/** Writes into a translation. */
+export function correctTranslation(
+  document: CapturedDocument,
+  language: string,
+  corrected: Partial<DocumentText>,
+  call: Call,
+): void {
+  document.translations[language] = { ...textIn(document, language, call), ...corrected };
+  document.corrections = {
+    ...document.corrections,
+    [language]: { ...document.corrections?.[language], ...corrected },
+  };
 }
 
 /** Takes a document out of sight. */

@@ -13,6 +13,7 @@ import { words } from '../core/words';
 import { blankAttachment } from '../data/attachments';
 import { DOCUMENT_STATUSES } from '../data/types';
 import {
+  correctTranslation,
   documentSearch,
   IN_TRASH,
   fromForm,
@@ -262,9 +263,10 @@ const endpoint: Endpoint = {
       const { translationLang, body, ...values } = call.body;
       const language = asText(translationLang);
       if (!language || language === document.lang) return call.item(name, call.change(name, document));
-      const translation = textIn(document, language, call);
+      const written = asText(body);
+      // Before the document changes: its title and summary are translated as they were read.
+      correctTranslation(document, language, written ? { body: written } : {}, call);
       call.change(name, document, values);
-      document.translations[language] = { ...translation, body: asText(body) || translation.body };
       return call.item(name, document);
     },
   },

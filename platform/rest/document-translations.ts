@@ -17,15 +17,12 @@ function noteLanguage(document: CapturedDocument): string {
   return document.lang;
 }
 
-/** What nobody has corrected: it can be made again of a text that has changed since. */
-const made = new WeakSet<object>();
-
+/** Made anew, it follows a text that has changed since. What somebody has corrected in it stays. */
 function translate(document: CapturedDocument, language: string, call: Call, isAnew = false) {
   const { [language]: known, ...translations } = document.translations;
-  if (known && !(isAnew && made.has(known))) return known;
+  if (known && !isAnew) return known;
   const translation = textIn({ ...document, translations }, language, call);
-  made.add(translation);
-  return (document.translations[language] = translation);
+  return (document.translations[language] = { ...translation, ...document.corrections?.[language] });
 }
 
 const refuse = (code: string, title: Words, language: 'en' | 'fr') =>

@@ -7,7 +7,7 @@ import { isWebAddress, NO_ADDRESS } from '../../core/web-address';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { DocumentText } from '../../data/types';
-import { sourceNameOf, textIn } from '../../domain/documents';
+import { correctTranslation, sourceNameOf, textIn } from '../../domain/documents';
 import { refuse } from '../pieces/answers';
 import { label } from '../pieces/labels';
 import { about, changing, DOCUMENTS, typed, viewerChoices } from './document-access';
@@ -42,7 +42,7 @@ function saveText(
     if (member === 'body') document.originalBody ||= document.body;
     document[member] = value;
   } else if (Object.hasOwn(document.translations, lang))
-    document.translations[lang] = { ...textIn(document, lang, call), [member]: value };
+    correctTranslation(document, lang, { [member]: value }, call);
   else
     return refuse(
       call,
