@@ -172,6 +172,12 @@ test('words that are typed without a pause stand in their cells and fields, also
   }
   const row = page.locator('.tabulator-row').first();
   await expect(row).toHaveText(new RegExp(`^\\s*1\\s*${words.join('\\s*')}\\s*$`));
+  // Enter leads below the first of them.
+  await keyboard.press('Enter');
+  await keyboard.type('below');
+  await keyboard.press('Enter');
+  await expect(page.locator('.tabulator-row').nth(1)).toHaveText(/^\s*2\s*below\s*$/);
+  await row.locator('[tabulator-field="Y"]').click();
   // An accent takes a key of its own.
   await page.locator('.tabulator-tableholder').dispatchEvent('keydown', { key: 'Dead' });
   await keyboard.insertText('Île');

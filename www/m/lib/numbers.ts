@@ -1,18 +1,24 @@
 const formats = new Map<string, Intl.NumberFormat>();
 
 /** A format takes long to make, and a table or a graphic writes hundreds of numbers. */
-function write(
+export function writeNumber(
+  value: number,
+  language?: string,
+  options: Intl.NumberFormatOptions = {},
+): string {
+  const key = `${language} ${JSON.stringify(options)}`;
+  if (!formats.has(key)) formats.set(key, new Intl.NumberFormat(language, options));
+  return formats.get(key)!.format(value);
+}
+
+const write = (
   value: number,
   style: 'decimal' | 'percent',
   decimals: number,
   language?: string,
   fewest = 0,
-): string {
-  const key = `${language} ${style} ${decimals} ${fewest}`;
-  const digits = { minimumFractionDigits: fewest, maximumFractionDigits: decimals };
-  if (!formats.has(key)) formats.set(key, new Intl.NumberFormat(language, { style, ...digits }));
-  return formats.get(key)!.format(value);
-}
+): string =>
+  writeNumber(value, language, { style, minimumFractionDigits: fewest, maximumFractionDigits: decimals });
 
 /** A number in a language's notation. */
 export const formatNumber = (value: number, language?: string, decimals = 2) =>

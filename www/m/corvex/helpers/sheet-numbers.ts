@@ -1,3 +1,5 @@
+import { writeNumber } from '@/lib/numbers';
+
 /* How sheets write numbers. Their formats look like "#,##0.00", "0.0%", "#,##0 €" or "$#,##0". */
 
 const FORMAT =
@@ -12,7 +14,7 @@ export const isPercentFormat = (format = ''): boolean => isKnownFormat(format) &
 
 /** A number with all its digits, as it would be typed: a percentage is one here, too. */
 export const writeDigits = (value: number, format: string | undefined, language: string): string =>
-  value.toLocaleString(language, {
+  writeNumber(value, language, {
     style: isPercentFormat(format) ? 'percent' : 'decimal',
     useGrouping: false,
     maximumSignificantDigits: 17,
@@ -29,7 +31,7 @@ export function writeFormatted(
   if (!parts) return writeDigits(value, format, language);
   const { before = '', groups, decimals = '', after = '' } = parts;
   const isPercent = after === '%';
-  const number = Math.abs(value).toLocaleString(language, {
+  const number = writeNumber(Math.abs(value), language, {
     style: isPercent ? 'percent' : 'decimal',
     useGrouping: Boolean(groups),
     minimumFractionDigits: decimals.length,

@@ -36,6 +36,7 @@ const CELL = String.raw`\$?[A-Z]{1,2}\$?[1-9]\d{0,3}`;
 const AREA = String.raw`${CELL}(?::${CELL})?(?![\w(])`;
 /** Those to other sheets stay as they are. */
 const REFERENCES = new RegExp(String.raw`(?<![\w!:$])${AREA}`, 'gi');
+const WHOLE_AREA = new RegExp(`^${AREA}$`);
 const TOKENS = new RegExp(String.raw`${AREA}|#REF!|[A-Z]+|\d*\.?\d+|\S`, 'g');
 
 /** "A" to "Z", then "AA". */
@@ -73,7 +74,7 @@ export const placesOfFormula = (formula: string): Place[] =>
 export function evaluate(formula: string, valueAt: (place: Place) => Cell['value']): number {
   const tokens: string[] = formula.toUpperCase().match(TOKENS) ?? [];
   const take = (...signs: string[]) => (signs.includes(tokens[0] ?? '') ? tokens.shift() : undefined);
-  const isArea = (token = '') => new RegExp(`^${AREA}$`).test(token);
+  const isArea = (token = '') => WHOLE_AREA.test(token);
   const fail = (message: string): never => {
     throw new FormulaError(message);
   };

@@ -43,7 +43,10 @@ export function fill<T>(area: Area, cells: T[][]): T[][] {
   return placesOf(area).map((line) => line.map(() => cell));
 }
 
-/** The first sheet of a workbook while it is edited. Every change is one step, which can be taken back. */
+/**
+ * The first sheet of a workbook while it is edited. Every change is one step, which can be taken back. It leaves the rows
+ * that it doesn't concern as they are, and puts new ones in place of the others: a long sheet is quickly compared.
+ */
 export default class SheetDraft {
   grid: Grid;
   private readonly past: Grid[] = [];
@@ -83,7 +86,7 @@ export default class SheetDraft {
     const isMoved = isCut && this.grid === this.afterCut;
     this.change(() => {
       const way = { row: to.row - from.row, column: to.column - from.column };
-      if (isMoved) for (const cell of this.cells()) cell.formula &&= follow(cell.formula, way, wasCut);
+      if (isMoved) this.rewriteFormulas((formula) => follow(formula, way, wasCut));
       for (const [down, line] of fill(into, cells).entries()) {
         for (const [right, cell] of line.entries()) {
           const place = { row: to.row + down, column: to.column + right };
@@ -106,11 +109,14 @@ export default class SheetDraft {
   clear(area: Area): void {
     this.change(() => {
       for (const place of placesOf(area).flat()) this.type(place, '');
-      for (const { column } of placesOf(area)[0]!) {
-        const cells = this.grid.flatMap((row) => row.cells[column] ?? []);
-        // Where nothing is left, another table begins: its years are no euros.
-        if (cells.every(({ value = '' }) => value === '')) for (const cell of cells) delete cell.format;
-      }
+      // Where nothing is left, another table begins: its years are no euros.
+      const isLeft = ({ column }: Place) =>
+        this.grid.some(({ cells }) => (cells[column]?.value ?? '') !== '');
+      const emptied = new Set(placesOf(area)[0]!.flatMap((place) => (isLeft(place) ? [] : place.column)));
+      this.rewrite((cell, { column }) => {
+        const { format, ...others } = cell;
+        return format && emptied.has(column) ? others : cell;
+      });
     });
   }
 
@@ -138,15 +144,13 @@ export default class SheetDraft {
   /** Inserts rows or columns, or deletes them when `count` is negative. */
   splice(axis: Axis, at: number, count: number): void {
     const apply = <T>(list: T[], create: () => T) =>
-      at < list.length && list.splice(at, Math.max(0, -count), ...Array.from({ length: count }, create));
+      at < list.length
+        ? list.toSpliced(at, Math.max(0, -count), ...Array.from({ length: count }, create))
+        : list;
     this.change(() => {
-      if (axis === 'row') apply(this.grid, () => ({ cells: [] }));
-      else for (const { cells } of this.grid) apply(cells, () => undefined);
-      for (const [row, { cells }] of this.grid.entries()) {
-        for (const [column, cell] of cells.entries()) {
-          if (cell?.formula) cell.formula = shift(cell.formula, axis, at, count, { row, column }[axis]);
-        }
-      }
+      if (axis === 'row') this.grid = apply(this.grid, () => ({ cells: [] }));
+      else this.grid = this.grid.map((row) => ({ ...row, cells: apply(row.cells, () => undefined) }));
+      this.rewriteFormulas((formula, place) => shift(formula, axis, at, count, place[axis]));
     });
   }
 
@@ -185,12 +189,12 @@ export default class SheetDraft {
 
   private change(apply: () => void): void {
     const before = this.grid;
-    const content = JSON.stringify(this.toWorkbook());
-    this.grid = structuredClone(before);
+    this.grid = [...before];
     apply();
     this.compute();
+    const longest = before.length > this.grid.length ? before : this.grid;
     // Whoever empties an empty cell has nothing to take back, and nothing to lose.
-    if (JSON.stringify(this.toWorkbook()) === content) {
+    if (longest.every((_row, index) => isSame(before[index], this.grid[index]))) {
       this.grid = before;
       return;
     }
@@ -213,47 +217,69 @@ export default class SheetDraft {
 
   private put({ row, column }: Place, cell: Cell): void {
     while (this.grid.length <= row) this.grid.push({ cells: [] });
-    this.grid[row]!.cells[column] = cell;
+    const { cells, ...looks } = this.grid[row]!;
+    const others = [...cells];
+    others[column] = cell;
+    this.grid[row] = { ...looks, cells: others };
   }
 
-  private cells(): Cell[] {
-    return this.grid.flatMap(({ cells }) => cells.filter((cell) => cell !== undefined));
+  /** Puts other cells in place of some. */
+  private rewrite(change: (cell: Cell, place: Place) => Cell): void {
+    this.grid = this.grid.map((line, row) => {
+      const cells = line.cells.map((cell, column) => cell && change(cell, { row, column }));
+      return cells.every((cell, column) => cell === line.cells[column]) ? line : { ...line, cells };
+    });
+  }
+
+  private rewriteFormulas(change: (formula: string, place: Place) => string): void {
+    this.rewrite((cell, place) => {
+      const formula = cell.formula && change(cell.formula, place);
+      return formula === cell.formula ? cell : { ...cell, formula };
+    });
   }
 
   private compute(): void {
-    const results = new Map<Cell, FormulaError | undefined>();
-    const valueOf = (cell?: Cell): Cell['value'] => {
-      if (cell?.formula && !results.has(cell)) {
+    const results = new Map<Cell, Cell['value'] | FormulaError>();
+    const resultOf = (cell: Cell): Cell['value'] | FormulaError => {
+      if (!cell.formula) return cell.value;
+      if (!results.has(cell)) {
         // Whoever asks for it before it is done is part of a circle.
         results.set(cell, new FormulaError('#CIRC!'));
         try {
-          cell.value = evaluate(cell.formula, (place) => valueOf(this.at(place)));
-          results.set(cell, undefined);
+          results.set(cell, evaluate(cell.formula, valueAt));
         } catch (error) {
           const failure = error instanceof FormulaError ? error : new FormulaError('#VALUE!');
           // What another spreadsheet computed stays, where this one can't do it again. What another cell lacks is missing here, too.
           const isOwn = failure.message === UNKNOWN && ![...results.values()].includes(failure);
           const isForeign = isOwn && cell.value != null && cell.value !== UNKNOWN;
-          if (!isForeign) cell.value = failure.message;
-          results.set(cell, isForeign ? undefined : failure);
+          results.set(cell, isForeign ? cell.value : failure);
         }
       }
-      const failure = cell && results.get(cell);
-      if (failure) throw failure;
-      return cell?.value;
+      return results.get(cell);
     };
-    for (const cell of this.cells()) {
-      try {
-        valueOf(cell);
-      } catch {
-        // The cell says it.
-      }
-      const { format, formula, value } = cell;
+    const valueAt = (place: Place): Cell['value'] => {
+      const cell = this.at(place);
+      const result = cell && resultOf(cell);
+      if (result instanceof FormulaError) throw result;
+      return result;
+    };
+    this.rewrite((cell) => {
+      if (!cell.formula) return cell;
+      const result = resultOf(cell);
+      const value = result instanceof FormulaError ? result.message : result;
       // Whole euros may give cents, at once or once they are changed: 3.17 € mustn't read as 3 €.
-      const hasCents = formula && typeof value === 'number' && !Number.isInteger(value);
-      if (hasCents && format && /\p{Sc}/u.test(format)) cell.format = widen(format, 2);
-    }
+      const hasCents = typeof value === 'number' && !Number.isInteger(value);
+      const format = hasCents && /\p{Sc}/u.test(cell.format ?? '') ? widen(cell.format!, 2) : cell.format;
+      const isKept = value === cell.value && format === cell.format;
+      return isKept ? cell : { ...cell, value, ...(format && { format }) };
+    });
   }
+}
+
+/** Whether two rows are stored alike. */
+function isSame(one?: Grid[number], other?: Grid[number]): boolean {
+  const write = (row?: Grid[number]) => JSON.stringify(withGrid({}, row ? [row] : []));
+  return one === other || write(one) === write(other);
 }
 
 function placesOf([from, to]: Area): Place[][] {

@@ -5,7 +5,7 @@ import PointedCells from './pointed-cells';
 import type SheetDraft from './sheet-draft';
 import type { Area } from './sheet-draft';
 import Tabulator from './tabulator';
-import { sizeOf } from './workbook';
+import { sizeOf, type Grid } from './workbook';
 
 /** The sheet grows by so many, before its last ones are reached. */
 const GROWTH = { rows: 30, columns: 10 };
@@ -31,6 +31,8 @@ export default class SheetGrid {
   /** Of the cell that is being typed. */
   private pointed?: PointedCells;
   private marked: HTMLElement[] = [];
+  /** The rows that show. */
+  private drawn: Grid = [];
 
   constructor(
     element: HTMLElement,
@@ -143,10 +145,12 @@ export default class SheetGrid {
       this.size = { rows: Math.max(rows, this.size.rows), columns: Math.max(columns, this.size.columns) };
       return this.grow();
     }
-    const texts = this.texts();
+    const { drawn } = this;
+    this.drawn = this.draft.grid;
     for (const [index, row] of this.table.getRows().entries()) {
+      if (drawn[index] === this.drawn[index]) continue;
       const shown = row.getData() as Record<string, string>;
-      const cells = texts[index]!.map((text, column) => [columnName(column), text] as const);
+      const cells = this.textsOf(index).map((text, column) => [columnName(column), text] as const);
       const changed = cells.filter(([name, text]) => text !== shown[name]);
       // Each row that is updated is measured, too, which takes long in a long sheet.
       if (changed.length > 0) void row.update(Object.fromEntries(changed));
@@ -171,9 +175,13 @@ export default class SheetGrid {
   }
 
   private texts(): string[][] {
-    const { rows, columns } = this.size;
-    return Array.from({ length: rows }, (_row, row) =>
-      Array.from({ length: columns }, (_cell, column) => writeCell(this.draft.at({ row, column }))),
+    this.drawn = this.draft.grid;
+    return Array.from({ length: this.size.rows }, (_row, row) => this.textsOf(row));
+  }
+
+  private textsOf(row: number): string[] {
+    return Array.from({ length: this.size.columns }, (_cell, column) =>
+      writeCell(this.draft.at({ row, column })),
     );
   }
 

@@ -24,6 +24,10 @@ declare module 'tabulator-tables' {
   interface SelectRangeModule {
     /** Set while an edit ends by a key. */
     blockKeydown?: boolean;
+    /** The column in which the user has begun to go on by Tab. */
+    tabAnchorCol: number | null;
+    /** Chooses the first cell of a new sheet. */
+    setDefaultRange(): void;
     _handleKeyDown(event: KeyboardEvent): void;
     /** To the next row, where the user has begun the last one. */
     navigateToTabAnchor(way: 'up' | 'down'): void;
@@ -37,6 +41,13 @@ class GoingOnModule extends SelectRangeModule {
       return super._handleKeyDown(event);
     event.preventDefault();
     this.navigateToTabAnchor(event.shiftKey ? 'up' : 'down');
+  }
+
+  /** A sheet that grows while somebody types is a new one for the library only. */
+  setDefaultRange(): void {
+    const { tabAnchorCol } = this;
+    super.setDefaultRange();
+    this.tabAnchorCol = tabAnchorCol;
   }
 }
 

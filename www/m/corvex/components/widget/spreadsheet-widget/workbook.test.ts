@@ -147,13 +147,7 @@ it('copies formulas for their new row, and amounts with their currency', () => {
   // What is moved goes on with the same cells, and with those that are moved along.
   draft.write(A1, [['2', '5', '=SUM(A1:B1)+A2', '=$C1+A2']]);
   copy([A1, C1], F1, true);
-  expect(read(0).slice(3)).toEqual([
-    '$H1+A2 13',
-    undefined,
-    '2\u{A0}€',
-    '5\u{A0}€',
-    'SUM(F1:G1)+A2 10\u{A0}€',
-  ]);
+  expect(read(0).slice(3)).toEqual(['$H1+A2 13', '', '2\u{A0}€', '5\u{A0}€', 'SUM(F1:G1)+A2 10\u{A0}€']);
   // So does what only another spreadsheet can compute. A copy of it has no value of its own.
   const foreign = { formula: 'IF(A1>1,1,2)', value: 'yes' };
   const moved = new SheetDraft({});
