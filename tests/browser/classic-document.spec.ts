@@ -46,6 +46,21 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await expect(page.locator('#title_1499')).toHaveText('Films, <b>compost</b> & more');
   await expect(page.locator('#title_1499')).toBeFocused();
 
+  // What is sent is the title that he sees.
+  const recommend = async () => {
+    await button(page, 'Recommend').click();
+    await page.getByText('By e-mail from the platform').click();
+  };
+  for (let press = 0; press < 2; press += 1) await catchOnce(page, 'editTitle', refuse);
+  await page.locator('#title_1499').press('Enter');
+  await page.getByLabel('Title').fill('Films and compost');
+  await recommend();
+  await expect(page.locator('.inplace-editor__problem')).not.toBeEmpty();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await recommend();
+  await expect(page.getByLabel('Subject')).toHaveValue(/Films and compost/);
+  await button(page, 'Cancel').last().click();
+
   await button(page, 'Details').click();
   await page.locator('#comment_1499').click();
   await page.keyboard.type('Ask Paul.\nThen decide on the next step');

@@ -61,6 +61,14 @@ export function getClassicViewer(id?: Id) {
   return isInSight && String(documentViewer?.id) === String(id) ? documentViewer : undefined;
 }
 
+/**
+ * Only what is saved can be sent, exported or printed: whoever is still writing one of these documents is asked first.
+ * Answers whether to go on.
+ */
+export async function areTextsSaved(ids: readonly Id[]): Promise<boolean> {
+  return (await window.documentViewer?.saveFirst(ids)) ?? true;
+}
+
 async function startAsGuest(): Promise<Controller> {
   loadApplicationStyles('classic');
   // An application may ask for the shell while its own configuration is still on the way.

@@ -7,14 +7,24 @@ import { change } from '@classic/shell/io/ask';
 import { htmlLabel, localization, T } from '@classic/shell/labels';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
+import { whileLoading } from '@/corvex/helpers/while-loading';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { noteQuestion } from '@/lib/navigation/leaving';
+import { noteQuestion, openLate } from '@/lib/navigation/leaving';
 import { coverPage } from '@/lib/navigation/steps';
-import InputGuard from '@/ui/core/input-guard';
+import InputGuard, { settle } from '@/ui/core/input-guard';
 import { dropTyping } from '@/ui/core/drop-typing';
 import type { DocumentView } from './document-view';
-import { displayedLang, elementId, i18nElements, isCurrent, langField, lifeOf, setShown } from './elements';
+import {
+  displayedLang,
+  elementId,
+  i18nElements,
+  isCurrent,
+  langField,
+  lifeOf,
+  rootOf,
+  setShown,
+} from './elements';
 import { showLanguage, toggleActiveI18nButtons } from './languages';
 import { refusalTeller } from './lines/refusal';
 import { loadSnackBars, returnToArticle } from './list-link';
@@ -198,12 +208,27 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
 }
 
 /**
- * What is sent, exported or printed is the text that the platform holds: whoever is still writing it is asked to save first.
+ * What is saved by itself, such as a title, has to have arrived. False when it was refused, which the user reads there, or
+ * when he has gone on meanwhile.
+ */
+async function haveFieldsArrived(ids: readonly Id[]): Promise<boolean> {
+  const settling = ids.flatMap((id) => {
+    const root = rootOf(id);
+    return (root && settle(root)) ?? [];
+  });
+  if (settling.length === 0) return true;
+  const arriving = whileLoading(Promise.all(settling));
+  return (await openLate(arriving, (answers) => !answers.includes(false))) === true;
+}
+
+/**
+ * What is sent, exported or printed is what the platform holds: whoever is still writing a text is asked to save it first.
  * Answers whether to go on.
  */
-export function saveFirst(view: DocumentView): Promise<boolean> {
+export async function saveFirst(view: DocumentView, ids: readonly Id[]): Promise<boolean> {
+  if (!(await haveFieldsArrived(ids))) return false;
   const { editor } = view;
-  if (!editor || !hasChanges(editor)) return Promise.resolve(true);
+  if (!ids.some(isCurrent) || !editor || !hasChanges(editor)) return true;
   let isSaved = false;
   const save = async () => {
     const markup = editor.instance!.getContent();

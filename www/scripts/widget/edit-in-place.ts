@@ -5,7 +5,7 @@ import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { dropTyping } from '@/ui/core/drop-typing';
-import InputGuard, { getOpenQuestion } from '@/ui/core/input-guard';
+import InputGuard, { getOpenQuestion, offerTyped } from '@/ui/core/input-guard';
 import { afterPress } from '@/ui/core/refusals';
 import { isLetter } from '@/lib/typing';
 
@@ -71,6 +71,7 @@ export class EditInPlace {
     guard: InputGuard;
     /** Whether letters came while it was being saved: what follows is no command of the page either. */
     typesOn?: boolean;
+    saving?: Promise<boolean>;
   };
   private endWatch?: () => void;
 
@@ -118,7 +119,9 @@ export class EditInPlace {
     const former = field.value;
     // Whoever moves on isn't asked, since that saves it.
     const guard = new InputGuard(null, () => field.value.trim() !== former);
-    ownerOf(parent).onEnd(() => void this.confirm());
+    const owner = ownerOf(parent);
+    owner.onEnd(() => void this.confirm());
+    owner.onEnd(offerTyped({ element: parent, take: () => this.take(parent) }));
     this.editor = { parent, field, former, guard };
     field.focus();
   }
@@ -150,12 +153,29 @@ export class EditInPlace {
     event.stopPropagation();
   }
 
-  private async confirm(): Promise<void> {
-    const { editor, options } = this;
-    if (!editor || editor.field.readOnly) return;
+  /** For what is done with the saved value. After a refusal, its reason is to be seen. */
+  private async take(parent: HTMLElement): Promise<boolean> {
+    const isSaved = await this.confirm();
+    if (!isSaved) parent.scrollIntoView?.({ block: 'nearest' });
+    return isSaved;
+  }
+
+  /** Answers whether the value is saved; whoever asks again meanwhile gets the same answer. */
+  private async confirm(): Promise<boolean> {
+    const { editor } = this;
+    if (!editor) return true;
+    editor.saving ??= this.saveTyped(editor).finally(() => (editor.saving = undefined));
+    return editor.saving;
+  }
+
+  private async saveTyped(editor: NonNullable<typeof this.editor>): Promise<boolean> {
+    const { options } = this;
     const { field, former, parent } = editor;
     const newValue = field.value.trim();
-    if (newValue === former || !(newValue || options.allowEmpty)) return this.end();
+    if (newValue === former || !(newValue || options.allowEmpty)) {
+      this.end();
+      return true;
+    }
     const problem = parent.lastElementChild!;
     afterPress(() => problem.replaceChildren());
     this.endWatch?.();
@@ -165,10 +185,11 @@ export class EditInPlace {
       if (!(await editor.guard.send(this.save(former, newValue)))) {
         if (parent.isConnected) field.focus();
         else this.offerAgain(newValue);
-        return;
+        return false;
       }
       if (options.autoSetValue !== false) this.element.textContent = newValue;
       if (this.editor === editor) this.end();
+      return true;
     } catch (error) {
       afterPress(() => showFragment(problem, describeFailure(error)));
       // The user may have moved on, or be about to: the press that left the field may lead to another document.
@@ -177,6 +198,7 @@ export class EditInPlace {
         this.endWatch = whenHidden(parent, () =>
           showInformDialog(describeUnsaved(newValue, error), null, options.label),
         );
+      return false;
     } finally {
       field.readOnly = false;
     }

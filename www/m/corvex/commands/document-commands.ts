@@ -3,7 +3,7 @@ import { openForm } from '@/corvex/helpers/model-dialogs';
 import { openLocalWindow } from '@/corvex/helpers/actions/pages';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
 import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
-import { getClassicViewer } from '@/lib/classic';
+import { areTextsSaved, getClassicViewer } from '@/lib/classic';
 import { getConfig, getFirstExportInstance } from '@/lib/helpers/helpers';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { safeUrl } from '@/lib/html';
@@ -59,15 +59,16 @@ export function openOriginal(document: Document): void {
   openLocalWindow(safeUrl(document.get('url')), '_blank', 'noopener');
 }
 
-/** Only what is saved can be sent, exported or printed: whoever is still writing it is asked first. Answers whether to go on. */
-export async function areTextsSaved(ids: readonly Id[]): Promise<boolean> {
-  const viewer = ids.map((id) => getClassicViewer(id)).find(Boolean);
-  return !viewer || viewer.saveFirst();
-}
-
 export async function print(document: CapitalizedDocument): Promise<void> {
   if (!(await areTextsSaved([document.id!]))) return;
-  openLocalWindow(`${document.get('permalink')}&print=1`, null, PRINT_WINDOW);
+  const open = () => openLocalWindow(`${document.get('permalink')}&print=1`, null, PRINT_WINDOW);
+  if (open() !== null) return;
+  // Browsers open a window only while the user presses, and a slow save may have come between.
+  const question = {
+    title: t('main:document-viewer.print-ready'),
+    confirmLabel: t('main:document-viewer.toolbar.print'),
+  };
+  if (await confirmed(question)) open();
 }
 
 let pdfExports = 0;

@@ -11,6 +11,7 @@ import { all, byId, one } from '@classic/shell/nodes';
 import { pageView } from '@classic/page/page-view';
 import { getFeatureRight, getModuleRight, isOn, settings, type Flag } from '@classic/shell/settings';
 import { Events } from '@/events';
+import { areTextsSaved } from '@/lib/classic';
 import { keepUserPrefs, type UserPreference } from '@/lib/helpers/helpers';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
@@ -46,6 +47,13 @@ const run = (action: Promise<unknown>) => void action.catch(tellBridgeFailure);
 
 const openActionDialog = (...given: Parameters<typeof showActionDialog>) =>
   openLate(loadDialogs(), (dialogs) => dialogs.showActionDialog(...given));
+
+/** What these do takes the documents as they are saved. */
+const SENDING: ReadonlySet<DialogAction> = new Set(['ag_export', 'ag_export_office', 'print_dialog']);
+
+async function sendOut(ids: string[], action: () => unknown): Promise<void> {
+  if (await areTextsSaved(ids)) await action();
+}
 
 const createFromSource = () =>
   run(openLate(loadCreation(), ({ NewDocCreateDialog }) => new NewDocCreateDialog()));
@@ -237,11 +245,11 @@ export class DiffModule extends Module {
   }
 
   exportToXMLSelectedDocs(): void {
-    this.sendOut(() => this.showDialog('ag_export'));
+    this.showDialog('ag_export');
   }
 
   exportOfficeSelectedDocs(): void {
-    this.sendOut(() => this.showDialog('ag_export_office'));
+    this.showDialog('ag_export_office');
   }
 
   attachSynteseSelectedDocs(): void {
@@ -249,7 +257,7 @@ export class DiffModule extends Module {
   }
 
   printSelectedDocs(listUrl: string): void {
-    this.sendOut(() => this.showDialog('print_dialog', { f_list_url: listUrl }));
+    this.showDialog('print_dialog', { f_list_url: listUrl });
   }
 
   triggerAnalysisOnSelectedDocs(): void {
@@ -269,7 +277,8 @@ export class DiffModule extends Module {
   }
 
   exportToSharepoint(): void {
-    this.sendOut((ids) => run(openLate(loadActions(), (actions) => actions.exportToSharepoint(ids))));
+    const ids = this.getSelectedDocsId();
+    run(sendOut(ids, () => openLate(loadActions(), (actions) => actions.exportToSharepoint(ids))));
   }
 
   exportToPDFSelectedDocs(): void {
@@ -281,26 +290,18 @@ export class DiffModule extends Module {
   }
 
   advancedRecommendationAction(): void {
-    this.sendOut((docIds) => showAdvancedRecommendationDialog({ docIds }));
+    const docIds = this.getSelectedDocsId();
+    run(sendOut(docIds, () => showAdvancedRecommendationDialog({ docIds })));
   }
 
   sendMailSelectedDocs(): void {
-    this.sendOut(() =>
-      this.withSelection((ids) =>
+    this.withSelection((ids) =>
+      sendOut(ids, () =>
         openLate(loadNewsletters(), (newsletters) =>
           newsletters.displayNewsletterWizard({ docList: ids.join(',') }),
         ),
       ),
     );
-  }
-
-  /** Only what is saved can go out: whoever is still writing one of these texts is asked first. */
-  private sendOut(action: (ids: string[]) => void): void {
-    const { documentViewer: viewer } = window;
-    const ids = this.getSelectedDocsId();
-    if (viewer && ids.includes(String(viewer.id)))
-      run(viewer.saveFirst().then((goesOn) => goesOn && action(ids)));
-    else action(ids);
   }
 
   private withSelection(action: (ids: string[]) => Promise<unknown>): void {
@@ -311,6 +312,9 @@ export class DiffModule extends Module {
 
   private showDialog(action: DialogAction, more?: Fields): void {
     const base = this.getBaseQueryParams();
-    this.withSelection((ids) => openActionDialog(action, base, { f_doc: ids.join(','), ...more }));
+    this.withSelection((ids) => {
+      const open = () => openActionDialog(action, base, { f_doc: ids.join(','), ...more });
+      return SENDING.has(action) ? sendOut(ids, open) : open();
+    });
   }
 }

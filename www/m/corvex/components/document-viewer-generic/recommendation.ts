@@ -1,7 +1,7 @@
 import { Consts } from '@/consts';
-import { areTextsSaved } from '@/corvex/commands/document-commands';
 import { openForm } from '@/corvex/helpers/model-dialogs';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import { areTextsSaved } from '@/lib/classic';
 import { getConfig } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { t } from '@/lib/i18n';

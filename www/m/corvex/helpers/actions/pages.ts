@@ -2,9 +2,14 @@ import { getClassicController } from '@/lib/classic';
 import { safeUrl } from '@/lib/html';
 import { Region, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
 
-export function openLocalWindow(url: string, name?: string | null, features?: string): void {
+/** Null when the browser refuses, and always for a window that is not to know its opener. */
+export function openLocalWindow(
+  url: string,
+  name?: string | null,
+  features?: string,
+): Window | null | undefined {
   const address = safeUrl(url);
-  if (address) window.open(address, name ?? '', features);
+  return address ? window.open(address, name ?? '', features) : undefined;
 }
 
 export function triggerPrint(): void {
