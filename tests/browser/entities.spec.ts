@@ -151,7 +151,7 @@ test('figures that are typed and pasted into a new table reach its pivot table',
   await pivot.getByRole('button', { name: 'Arrange' }).click();
   await pivot.getByRole('button', { name: 'Filter the values of Country' }).click();
   await pivot.getByLabel('Chile').uncheck();
-  await expect(pivot.getByRole('cell').last()).toHaveText('82,800');
+  await expect(pivot.getByRole('cell').last()).toHaveText('55200');
   await pivot.getByLabel('Show as').selectOption('Areas');
   await expect(pivot.locator('canvas')).toBeVisible();
   expect(complaints).toEqual([]);

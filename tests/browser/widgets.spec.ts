@@ -42,12 +42,6 @@ test('budgets, key figures and calendars read on the page as they were typed', a
   const widget = page.locator('.widget', { has: page.locator('.pivot') });
   const tables = [
     [
-      ['What', 'Planned', 'Spent', 'By'],
-      ['Travel', '3,000 €', '2,800 €', 'Ann'],
-      ['Adverts', '4,000 €', '', 'Bob'],
-      ['Total', '7,000 €', '2,800 €', ''],
-    ],
-    [
       ['Figure', 'Value'],
       ['Sites', '42'],
       ['Power', '1,250 MW'],
@@ -58,7 +52,19 @@ test('budgets, key figures and calendars read on the page as they were typed', a
       ['3 May 2027', 'Fair', 'Lyon'],
       ['12 Jan 2027', 'Meeting', ''],
     ],
+    [
+      ['What', 'Planned', 'Spent', 'By'],
+      ['Travel', '3,000 €', '2,800 €', 'Ann'],
+      ['Adverts', '4,000 €', '', 'Bob'],
+      ['Total', '7,000 €', '2,800 €', ''],
+    ],
   ];
+  const read = async () => {
+    const rows = await widget
+      .locator('.pivot__result tr')
+      .evaluateAll((all) => all.map((row) => Array.from(row.children, (cell) => cell.textContent?.trim())));
+    return JSON.stringify(rows).replaceAll('\u{A0}', ' ');
+  };
   for (const table of tables) {
     await widget.getByRole('button', { name: 'Actions' }).click();
     await page.getByRole('menu').getByText('Configure').click();
@@ -66,15 +72,13 @@ test('budgets, key figures and calendars read on the page as they were typed', a
     for (const key of ['Control+a', 'Delete']) await page.keyboard.press(key);
     await paste(page, table.map((row) => row.join('\t')).join('\n'));
     await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
-    const rows = widget.locator('.pivot__result tr');
-    const read = () =>
-      rows.evaluateAll((all) =>
-        all.map((row) => Array.from(row.children, (cell) => cell.textContent?.trim())),
-      );
-    await expect
-      .poll(async () => JSON.stringify(await read()).replaceAll('\u{A0}', ' '))
-      .toBe(JSON.stringify(table));
+    await expect.poll(read).toBe(JSON.stringify(table));
   }
+  // Below a part of the rows, their total would be wrong.
+  await widget.getByRole('button', { name: 'Arrange' }).click();
+  await widget.getByRole('button', { name: 'Filter the values of What' }).click();
+  await widget.getByLabel('Adverts').uncheck();
+  await expect.poll(read).toBe(JSON.stringify(tables.at(-1)!.slice(0, 2)));
 });
 
 test('a chart can be saved as a file', async ({ page }) => {

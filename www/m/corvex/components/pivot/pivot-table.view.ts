@@ -70,8 +70,11 @@ interface PivotTableOptions {
   summaries?: ReadonlySet<SheetRecord>;
   rows?: readonly string[];
   cols?: readonly string[];
-  /** The list itself, where these sides would put rows together or leave columns out. It shows until the reader chooses. */
-  typed?: Html;
+  /**
+   * Draws the records as a list, or some of them, where a table with these sides wouldn't say the same. It shows until the
+   * reader chooses more than which values he sees.
+   */
+  drawList?: (kept?: readonly SheetRecord[]) => Html | false;
   rendererName?: string;
   /** The widget that holds the table: what the reader chooses is kept for it with his place. */
   widgetId: Id;
@@ -314,23 +317,22 @@ export default class PivotTableView extends View<PivotTableOptions> {
   }
 
   private showResult(): void {
-    const { typed } = this.options;
-    if (typed && Object.keys(this.ownChoices()).length === 0) {
+    const { rows, cols } = this.zones;
+    const chart = CHARTS[this.renderer];
+    const { widgetId, formatOf, summaries, drawList } = this.options;
+    const kept = this.filtered().filter(
+      // Beside its total, a figure has no height.
+      (record) => !(summaries?.has(record) && (chart || this.isOwnTotal(record))),
+    );
+    const { leftOut, ...others } = this.ownChoices();
+    const isList = Object.keys(others).length === 0 && (kept.length > 0 || !leftOut);
+    const list = isList && drawList?.(leftOut && kept);
+    if (list) {
       this.result = undefined;
       this.el.querySelector<HTMLElement>('.pivot__uncounted')!.hidden = true;
-      this.showChildView('result', new View({ template: () => typed }));
+      this.showChildView('result', new View({ template: () => list }));
       return;
     }
-    const { rows, cols } = this.zones;
-    const filters = [...this.leftOut];
-    const chart = CHARTS[this.renderer];
-    const { widgetId, formatOf, summaries } = this.options;
-    const kept = this.records.filter(
-      (record) =>
-        !filters.some(([name, values]) => values.has(textOf(record, name))) &&
-        // Beside its total, a figure has no height.
-        !(summaries?.has(record) && (chart || this.isOwnTotal(record))),
-    );
     const measured = this.shownMeasures().map((how) => this.measure(kept, how));
     const [{ result, how }] = measured as [Measured];
     this.result = result;
@@ -367,6 +369,19 @@ export default class PivotTableView extends View<PivotTableOptions> {
     };
     const shown = isAsTyped && how.method === 'count' ? [] : measured;
     this.showChildView('result', new View({ template: () => drawTable(result.rows, shown, options) }));
+  }
+
+  /** The records that the reader hasn't left out. */
+  private filtered(): readonly SheetRecord[] {
+    const { summaries } = this.options;
+    const filters = [...this.leftOut];
+    const kept = this.records.filter(
+      (record) => !filters.some(([name, values]) => values.has(textOf(record, name))),
+    );
+    const isOwn = (record: SheetRecord) => !summaries?.has(record);
+    const [own, all] = [kept, this.records].map((some) => some.filter(isOwn));
+    // Below some of the rows only, their typed total would be a wrong one.
+    return own!.length > 0 && own!.length < all!.length ? own! : kept;
   }
 
   /** Whether the page sums up the same in a column that has a name; that of the typed total would be "(empty)". */

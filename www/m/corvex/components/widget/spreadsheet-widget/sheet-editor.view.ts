@@ -5,7 +5,7 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
-import { lackingPercentOf, namelessOf, writeCell } from './figures';
+import { isAmountAsText, lackingPercentOf, namelessOf, writeCell } from './figures';
 import type { Axis } from './formulas';
 import { fill, readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
@@ -164,8 +164,15 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
       : column && t('main:spreadsheet.lacksPercent', { column, number: writeCell(number) });
   }
 
+  private describeAmount(): string | undefined {
+    const cells = this.options.draft.grid.flatMap((row) => row.cells);
+    const amount = cells.find((cell) => cell && isAmountAsText(cell))?.value;
+    return amount ? t('main:spreadsheet.uncounted', { amount }) : undefined;
+  }
+
   private showRemark(): void {
-    this.$('.sheet-editor__remark').text(this.describeFailure() ?? this.describePage() ?? '');
+    const remark = this.describeFailure() ?? this.describePage() ?? this.describeAmount();
+    this.$('.sheet-editor__remark').text(remark ?? '');
   }
 
   private showTools(): void {

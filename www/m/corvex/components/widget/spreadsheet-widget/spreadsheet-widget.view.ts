@@ -1,5 +1,5 @@
 import PivotTableView from '@/corvex/components/pivot/pivot-table.view';
-import { holdsAll, proposeSides, textOf } from '@/corvex/helpers/pivot';
+import { holdsAll, numericAttributes, proposeSides, textOf } from '@/corvex/helpers/pivot';
 import { sayIsDrawn } from '@/corvex/helpers/say-is-drawn';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { normalizeSheet, type SheetRecord } from '@/lib/helpers/pivotator';
@@ -11,16 +11,18 @@ import { gridOf, sizeOf, type SpreadsheetAttributes, type Workbook } from './wor
 
 const LARGEST_SCALE = 2;
 
-/** The sheet as it was typed; with the formats of its columns, those that have a name. */
+/** The sheet as it was typed, from its first row on; with the formats of its columns, those that have a name. */
 function drawSheet(workbook: Workbook, formats?: ReadonlyMap<string, string>): Html | false {
   const grid = gridOf(workbook);
   const size = sizeOf(grid);
-  const names = withNames(workbook).rows[0]?.cells ?? [];
+  const sheet = withNames(workbook);
+  const names = sheet.rows[0]?.cells ?? [];
+  const numeric = numericAttributes(normalizeSheet(sheet));
   const columns = Array.from({ length: size.columns }, (_, column) => ({
     column,
     name: names.find(({ index }) => index === column)?.value,
   })).filter(({ name }) => !formats || name);
-  const [head = [], ...rows] = grid.slice(0, size.rows).map(({ cells }) =>
+  const [head = [], ...rows] = grid.slice(sheet.rows[0]?.index, size.rows).map(({ cells }) =>
     columns.map(({ column, name }) => {
       const cell = cells[column];
       const format = formats?.get(String(name)) ?? cell?.format;
@@ -32,7 +34,10 @@ function drawSheet(workbook: Workbook, formats?: ReadonlyMap<string, string>): H
     html`<table class="sheet">
       <thead>
         <tr>
-          ${head.map((cell) => html`<th scope="col">${writeCell(cell)}</th>`)}
+          ${head.map((cell, index) => {
+            const isAbove = numeric.includes(String(columns[index]!.name));
+            return html`<th scope="col" class="${isAbove && 'sheet__number'}">${writeCell(cell)}</th>`;
+          })}
         </tr>
       </thead>
       <tbody>
@@ -95,13 +100,23 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
           summaries,
           ...sides,
           // A list is read as it was typed: a postcode is no amount.
-          ...(!isCross && { typed: drawSheet(this.workbook, formats) || undefined }),
+          ...(!isCross && {
+            drawList: (kept) => drawSheet(kept ? this.pick(records, kept) : this.workbook, formats),
+          }),
           rendererName: 'Table',
           widgetId: this.model.id!,
         }),
       );
     }
     sayIsDrawn(this);
+  }
+
+  /** The sheet with some of its records only. */
+  private pick(records: readonly SheetRecord[], kept: readonly SheetRecord[]): Workbook {
+    const [head = {}, ...rows] = this.workbook.sheets?.[0]?.rows ?? [];
+    const shown = new Set(kept);
+    const picked = [head, ...rows.filter((_row, index) => shown.has(records[index]!))];
+    return { sheets: [{ rows: picked.map(({ index: _index, ...row }) => row) }] };
   }
 
   private kindsOf(records: readonly SheetRecord[]) {

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { normalizeSheet } from '@/lib/helpers/pivotator';
 import {
   formatsOf,
+  isAmountAsText,
   kindOf,
   lackingPercentOf,
   mixedOf,
@@ -275,6 +276,23 @@ it('knows the columns that mix units, and how each of their numbers is written',
   expect(rents.map((cell) => kindOf([cell]).format)).toEqual(['£0', '#,##0 €', '0.0 €']);
   // A sum keeps the cents.
   expect(kindOf(rents.slice(1))).toEqual({ units: ['€'], format: '#,##0.0 €' });
+});
+
+it('knows amounts that no sum counts', () => {
+  const texts = [
+    '1,2 M€',
+    '$1.2M',
+    '1 500 EUR',
+    '3 millions €',
+    '3 €',
+    '12 %',
+    '5 kg',
+    'ISO 9001',
+    'k€',
+    '01 42 68',
+  ];
+  const uncounted = texts.filter((text) => isAmountAsText(readInput(text, 'fr')));
+  expect(uncounted).toEqual(texts.slice(0, 4));
 });
 
 it('names the columns that the page can’t show', () => {
