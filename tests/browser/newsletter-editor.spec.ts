@@ -161,6 +161,7 @@ test('a newsletter that is left for another one while it is being saved is the o
   const sent = page.waitForRequest(/sendmail/);
   await page.getByRole('button', { name: 'Save and send' }).click();
   await page.evaluate("location.hash = '#edit/newsletters/2'");
+  await expect(page.getByRole('dialog')).toContainText('goes out even if you leave');
   await page.getByRole('button', { name: 'Leave' }).click();
   expect((await sent).url()).toContain('newsletters/1/');
   await page

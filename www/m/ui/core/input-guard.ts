@@ -44,6 +44,8 @@ export default class InputGuard {
    * failure says it all.
    */
   tellLost?: (failure: unknown) => string | undefined;
+  /** What whoever leaves meanwhile is told, where more is under way than a save. */
+  tellSending?: () => string | undefined;
 
   /**
    * A component gives its element once it is mounted. Null stands for what no part of the page holds, such as a text on
@@ -388,6 +390,8 @@ async function openQuestion(
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
   if (signal.aborted || !confirmed || !hasTexts) return false;
   const isElsewhere = question?.about.every(({ element }) => element?.matches(IN_OTHER_VIEW));
+  const [sending = text('message-sending')] =
+    question?.about.flatMap(({ tellSending }) => tellSending?.() ?? []) ?? [];
   return confirmed({
     title: text(isSending ? 'title-sending' : 'title'),
     message: text(isElsewhere ? 'message-elsewhere' : 'message'),
@@ -395,7 +399,7 @@ async function openQuestion(
     cancelLabel: text('stay'),
     confirmAutofocus: false,
     ...texts,
-    ...(isSending && { message: text('message-sending') }),
+    ...(isSending && { message: sending }),
     signal,
   });
 }

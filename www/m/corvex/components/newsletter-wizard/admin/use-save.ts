@@ -135,5 +135,9 @@ export function useSave(page: Page) {
     return (isStored && maybeSent(failure)) || t('korvane:newsletter-wizard.admin.not-sent');
   }
 
-  return { running, save, tellLost };
+  /** "Cancel" doesn't take it back. */
+  const tellSending = () =>
+    running.value === 'send' ? t('korvane:newsletter-wizard.admin.sending') : undefined;
+
+  return { running, save, tellLost, tellSending };
 }
