@@ -87,8 +87,8 @@ export default class SheetGrid {
       });
       const header = element.querySelector<HTMLElement>('.tabulator-header')!;
       header.tabIndex = -1;
-      // Whoever has chosen columns by their heads goes on with keys, as with cells.
-      header.addEventListener('click', () => this.focus());
+      // Whoever has chosen columns by their heads goes on with keys, as with cells. A head that grew with the sheet gets no click.
+      header.addEventListener('mouseup', () => this.focus());
     });
     // Before the library, which would end the edit and choose the cell: the next sign would replace what it holds.
     for (const type of ['mousedown', 'mousemove', 'click', 'dblclick'] as const)
