@@ -74,6 +74,11 @@ test('budgets, key figures and calendars read on the page as they were typed', a
     await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
     await expect.poll(read).toBe(JSON.stringify(table));
   }
+  // The page's own total takes the place of the typed one, which is no average.
+  const values = widget.getByLabel('Values', { exact: true });
+  await values.selectOption('Average of Planned');
+  await expect(widget.getByRole('row', { name: 'Total' })).toHaveText(/^\s*Total\s*3,500/);
+  await values.selectOption('All figures');
   // Below a part of the rows, their total would be wrong.
   await widget.getByRole('button', { name: 'Arrange' }).click();
   await widget.getByRole('button', { name: 'Filter the values of What' }).click();

@@ -384,15 +384,19 @@ export default class PivotTableView extends View<PivotTableOptions> {
     return own!.length > 0 && own!.length < all!.length ? own! : kept;
   }
 
-  /** Whether the page sums up the same in a column that has a name; that of the typed total would be "(empty)". */
+  /**
+   * Whether the page sums up the same, below its rows or in a column that has a name; that of the typed total would be
+   * "(empty)". Below "All figures", the typed one stands.
+   */
   private isOwnTotal(record: SheetRecord): boolean {
     const { cols } = this.zones;
+    const hasTotal = cols.length > 0 || this.measures[this.chosen]!.method !== 'figures';
     const { summaries } = this.options;
     const isTotal = (attribute: string) => {
       const { total } = pivot(this.records, [], [], { method: 'sum', attribute }, { summaries });
       return typeof record[attribute] !== 'number' || record[attribute] === total;
     };
-    return cols.length > 0 && !cols.some((name) => textOf(record, name)) && this.figures().every(isTotal);
+    return hasTotal && !cols.some((name) => textOf(record, name)) && this.figures().every(isTotal);
   }
 
   /** The attributes with numbers that aren't used otherwise. */
