@@ -4,9 +4,11 @@ import { afterPress } from './refusals';
 const PAUSE = 1000;
 /** The keys that lead from one button or choice to the next, or back to where the user was writing. */
 const CHOOSES = /^(?:Escape|Tab|Arrow\w+|Home|End)$/;
+/** Whoever writes presses them between letters, and who has read a question presses them alone, again if nothing happens. */
+const PRESSES = /^(?:Enter| )$/;
 
 /** When the user has written in a field last, unless he has turned to something else since. */
-let lastLetter = -PAUSE;
+let lastLetter = -Infinity;
 
 /** Whoever sends a field by Enter waits for what comes of it. */
 const isWritten = (event: KeyboardEvent) =>
@@ -14,15 +16,21 @@ const isWritten = (event: KeyboardEvent) =>
 
 /** What is pasted or dropped isn't written. */
 const WRITES = /^insert(?:Composition)?Text$/;
-/** Keys that are held for the next letter. */
-const HOLDS = /^(?:Shift|CapsLock|Control|Alt|AltGraph)$/;
+/** Keys that the next letter follows: it is put together with them, or written in the next field. */
+const PRECEDES = /^(?:Shift|CapsLock|Control|Alt|AltGraph|Dead|Tab)$/;
+
+/** A text editor follows each key with an event that holds it: the page doesn't hear the keys themselves from a frame. */
+function keyOf(event: Event & { originalEvent?: KeyboardEvent }): KeyboardEvent | undefined {
+  if (event instanceof KeyboardEvent) return event;
+  return document.activeElement instanceof HTMLIFrameElement ? event.originalEvent : undefined;
+}
 
 window.addEventListener(
   'keydown',
   (event) => {
-    // The text editor follows each key with an event that names none.
-    if (event instanceof KeyboardEvent && !HOLDS.test(event.key))
-      lastLetter = isWritten(event) ? performance.now() : -PAUSE;
+    const key = keyOf(event);
+    if (!key || PRECEDES.test(key.key)) return;
+    lastLetter = (key === event ? isWritten(key) : isLetter(key)) ? performance.now() : -Infinity;
   },
   true,
 );
@@ -35,13 +43,14 @@ window.addEventListener(
   },
   true,
 );
-window.addEventListener('pointerdown', () => (lastLetter = -PAUSE), true);
+window.addEventListener('pointerdown', () => (lastLetter = -Infinity), true);
 
 /** Comes once the user has pressed no key for a moment, or has turned to something by a press. */
 const pauseInTyping = () =>
   new Promise<void>((resolve) => {
     let timer = 0;
     const wait = (event?: KeyboardEvent) => {
+      if (event && PRESSES.test(event.key)) return;
       window.clearTimeout(timer);
       // Whoever chooses a button, or closes the question, has seen it.
       timer = window.setTimeout(end, event && CHOOSES.test(event.key) ? 0 : PAUSE);
@@ -65,9 +74,13 @@ export function dropTyping(): void {
   if (document.activeElement) void holdKeys(pauseInTyping(), document.activeElement);
 }
 
-/** For what opens over the page: letters that are meant for the field below answer no question, and fill in no form. */
+/**
+ * For what opens over the page: letters that are meant for the field below answer no question, and fill in no form. An alert
+ * that has waited for a pause comes just when the next word may begin.
+ */
 export function keepTypingFromAnswering(): void {
-  if (performance.now() - lastLetter < PAUSE) void holdKeys(pauseInTyping(), undefined, { inFields: true });
+  if (performance.now() - lastLetter < 2 * PAUSE)
+    void holdKeys(pauseInTyping(), undefined, { inFields: true });
 }
 
 /**

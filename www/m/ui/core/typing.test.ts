@@ -241,3 +241,24 @@ it('a message comes at once, yet not in the middle of a word', async () => {
   vi.useRealTimers();
   expect(tell).toHaveBeenCalledTimes(2);
 });
+
+it('an alert that has waited for a pause isn’t closed by the key with which the user writes on', async () => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<textarea></textarea><button></button>';
+  const answers = vi.fn();
+  document.querySelector('button')!.addEventListener('keydown', answers);
+  const press = (selector: string, key: string) =>
+    document.querySelector(selector)!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  press('textarea', 'a');
+  afterTyping(keepTypingFromAnswering);
+  await vi.advanceTimersByTimeAsync(1000);
+  press('button', ' ');
+  // Who has read it by then presses again, if nothing happens.
+  await vi.advanceTimersByTimeAsync(700);
+  press('button', 'Enter');
+  expect(answers).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(400);
+  press('button', 'Enter');
+  vi.useRealTimers();
+  expect(answers).toHaveBeenCalledOnce();
+});
