@@ -36,6 +36,7 @@ test('no way out of a form drops what was typed without a question', async ({ co
       const ways = [
         ...(isInDialog || front || isOver ? [() => page.goBack()] : []),
         ...(isInDialog ? [() => page.keyboard.press('Escape')] : []),
+        ...(front === '/m/' && !isInDialog ? [() => page.locator('.explorer-navbar__home').click()] : []),
       ];
       for (const leave of ways) {
         // As a press beside the dialog does.
@@ -46,7 +47,7 @@ test('no way out of a form drops what was typed without a question', async ({ co
         await question.getByRole('button', { name: 'Keep editing' }).click();
         await expect(question).toHaveCount(0);
         await expect.soft(field, name).toBeVisible();
-        if (isInDialog) await expect.soft(page.locator(':focus').and(field), `${name}, focus`).toHaveCount(1);
+        await expect.soft(field, `${name}, focus`).toBeFocused();
       }
       await page.close();
     });

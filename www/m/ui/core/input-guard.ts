@@ -1,8 +1,10 @@
 import { haveTexts, t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Ending } from '@/lib/navigation/requests';
+import { isWriting } from '@/lib/typing';
 import { mainChannel, uiChannel } from '@/message-channels';
 import type { Question } from '@/ui/Dialog/confirmed';
+import { returnFocusTo } from './returning-focus';
 
 const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
 
@@ -297,6 +299,9 @@ const isTypedWithin = (place?: Element | null) =>
   window.event?.type === 'input' &&
   window.event.target === typing.field;
 
+/** Where he has entered something last. */
+let lastField: HTMLElement | undefined;
+
 const valueOf = (field: Element) => (field as HTMLInputElement).value;
 
 function beginTyping({ isTrusted, target }: Event): void {
@@ -310,8 +315,9 @@ function beginTyping({ isTrusted, target }: Event): void {
 
 function hearTyping({ isTrusted, target }: Event): void {
   // Forms and rich texts send events of their own while they are set up, or emptied after a save.
-  if (!isTrusted || !(target instanceof Element)) return;
+  if (!isTrusted || !(target instanceof HTMLElement)) return;
   noteInput(target);
+  if (!target.closest(NO_INPUT)) lastField = target;
   if (typing?.field !== target) return;
   typing.latest = valueOf(target);
   if (typing.latest === typing.text) guardAround(target)?.forget(target);
@@ -418,6 +424,13 @@ async function askToWait(
   return failures === before && !about.some(isHeld) ? 'saved' : 'refused';
 }
 
+/** Whoever keeps editing types on: the link or button that he has pressed on his way out has taken the focus. */
+function returnToField(held: readonly InputGuard[]): void {
+  const isHeld = (part?: Element | null) => part && held.some(({ element }) => element?.contains(part));
+  if (!isHeld(lastField) || (isWriting() && isHeld(document.activeElement))) return;
+  returnFocusTo(lastField);
+}
+
 /** Ways out that are tried while the question is open share its answer. */
 async function ask(held: readonly InputGuard[], goesOn = true, texts?: Partial<Question>): Promise<boolean> {
   if (question) question.about.push(...held);
@@ -436,6 +449,7 @@ async function ask(held: readonly InputGuard[], goesOn = true, texts?: Partial<Q
     return texts !== undefined && (left.length === 0 || ask(left, goesOn, texts));
   }
   if (answer) for (const guard of held) guard.release();
+  else returnToField(held);
   return answer;
 }
 
