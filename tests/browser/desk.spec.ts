@@ -357,6 +357,31 @@ test('each of the parallel views keeps its search, its document and what is bein
   await expect(range(page)).toHaveText(other);
 });
 
+test('a view that is opened while the first one loads takes neither its document nor its trees', async ({
+  page,
+}) => {
+  // What is late: the document, or the scripts of the list.
+  for (const late of [/ajax\.php/, /qivDocumentList/]) {
+    await page.goto('/index.php?mod=bouquets');
+    await expect(button(page, 'Open another view')).toBeVisible();
+    let goOn = () => {};
+    const held = new Promise<void>((resolve) => (goOn = resolve));
+    await page.route(late, (route) => held.then(() => route.continue()));
+    const asked = page.waitForRequest(late);
+    await page.getByRole('tab', { name: 'Dissemination' }).click();
+    await expect(lines(page)).not.toHaveCount(0);
+    await asked;
+    await button(page, 'Open another view').click();
+    await expect(page.getByRole('tab', { name: 'View 2' })).toHaveAttribute('aria-selected', 'true');
+    goOn();
+    for (const view of ['View 2', 'Main view', 'View 2']) {
+      await page.getByRole('tab', { name: view }).click();
+      await expect(shown(page)).toBeVisible();
+      await expect(section(page, 'Energy')).toContainText('(');
+    }
+  }
+});
+
 test('each of two tabs goes on with its own search', async ({ page, context }) => {
   await open(page);
   await section(page, 'Energy').click();

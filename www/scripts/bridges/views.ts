@@ -1,4 +1,4 @@
-import { toNode, type NodeOrSelector } from '@classic/shell/nodes';
+import { toNode, untilActive, type NodeOrSelector } from '@classic/shell/nodes';
 import { Consts } from '@/consts';
 import type { DialogOptions } from '@/corvex/helpers/helpers-dialogs';
 import { Events } from '@/events';
@@ -103,9 +103,15 @@ function show(given: ViewOptions, target: Element, setting: Setting, build = ask
     korvaneChannel.on(Events.VIEW_CANCEL, place.cancel);
     place.owner.onEnd(() => korvaneChannel.off(Events.VIEW_CANCEL, place.cancel));
   }
+  const { signal } = place.owner;
+  // Parts of one page find each other by what shows, where a parallel view may have the same.
+  const whenReady = async () => {
+    await untilActive(el);
+    signal.throwIfAborted();
+  };
   const creation = place.fill(
     async () => {
-      view = await build({ ...options, el }, place.owner.signal);
+      view = await build({ ...options, el, whenReady }, signal);
       followView(view, place, options);
       if (!place.owner.hasEnded) options.onRender?.(view);
       return view;

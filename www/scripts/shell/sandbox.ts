@@ -1,6 +1,7 @@
 import { escapeHtml } from '@/lib/html';
 import { hub } from './hub';
 import { applyConfig, define, loadUnits } from './loader';
+import { one, untilActive } from './nodes';
 
 type UnitNames = string | string[];
 
@@ -18,7 +19,10 @@ export const sandbox = {
   async use(...given: (UnitNames | (() => void))[]): Promise<void> {
     const names = given.filter((item) => typeof item !== 'function').flat();
     const callback = given.find((item) => typeof item === 'function');
+    const view = one('.active_context');
     await loadUnits(names);
+    // What comes next looks for its elements in the view that shows.
+    if (view) await untilActive(view);
     callback?.();
   },
 };

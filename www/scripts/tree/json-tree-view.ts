@@ -317,7 +317,7 @@ export class jsonTreeView extends TreeView {
       this.setElement(element);
       void this._loadContent(element, onLoaded);
     };
-    whenPresent(`[id=${JSON.stringify(this.anchor)}]`, load, wait.signal);
+    whenPresent(this.options.place ?? `[id=${JSON.stringify(this.anchor)}]`, load, wait.signal);
   }
 
   private _loadContent(element: HTMLElement, onLoaded: JsonTreeOptions['onLoaded']): Promise<void> {

@@ -15,6 +15,8 @@ export const DEFAULT_ANCHOR = 'tree_rub_menu';
 export interface TreeOptions {
   /** The anchor: the id of the element that holds the tree. */
   id?: string;
+  /** The anchor itself, for a tree that may come while another view shows, which may have the same. */
+  place?: HTMLElement;
   /** Pins and search filters are kept by it. */
   type?: string;
   /** A tree that has one draws itself when its answer is there. */

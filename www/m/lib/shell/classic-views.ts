@@ -20,6 +20,8 @@ export interface ClassicViewOptions {
   viewOptions?: object;
   /** Shows the view in a dialog. */
   dialogOptions?: object | false;
+  /** What the view waits for once its code has come. It rejects when the view is no longer wanted. */
+  whenReady?(): Promise<void>;
 }
 
 interface DialogChild extends AnyView {
@@ -68,6 +70,7 @@ async function createView(options: ClassicViewOptions): Promise<AnyView> {
     loadClassicView(options),
     options.dialogOptions && loadModule<ViewClass>(DIALOG),
   ]);
+  await options.whenReady?.();
   if (!Dialog) return new Child(viewOptions);
   return new Dialog({
     ...options.dialogOptions,

@@ -4,7 +4,7 @@ import { ask } from '@classic/shell/io/ask';
 import { describeFailure, isAborted } from '@classic/shell/io/failure';
 import { asHtml, showFragment } from '@classic/shell/markup/fragments';
 import { showFailure } from '@classic/shell/markup/waiting';
-import { byId } from '@classic/shell/nodes';
+import { byId, isActive } from '@classic/shell/nodes';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import { TMP } from '@classic/shell/page-state';
 import { pageView } from '@classic/page/page-view';
@@ -253,7 +253,8 @@ export class ArticleList {
     const fetching = (this.fetching = new Owner(ownerOf(holder).signal));
     const { signal } = fetching;
     const onReady = (ready: Id, mode: ViewMode) => {
-      if (String(ready) !== String(id)) return;
+      // Another view may open the same document.
+      if (String(ready) !== String(id) || !isActive(area)) return;
       fetching.end();
       if (this.putArticleContent(id, areaId)) switcherOf(id)?.changeSelectById(`${mode}${id}`);
     };

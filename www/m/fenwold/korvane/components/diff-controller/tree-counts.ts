@@ -6,8 +6,8 @@ import { isInSearcherMode, type SearchParams } from './search-params';
 
 type Facets = Record<string, { key: FilterValue; cnt: number }[] | undefined>;
 
-/** The last request for each tree: the counts of an earlier search may come after it. */
-const latest = new Map<string, unknown>();
+/** The last request for each tree: the counts of an earlier search may come after it. Each parallel view has its trees. */
+const latest = new WeakMap<TreeSelectorView, Record<string, unknown>>();
 
 /** Asks what a search finds under each entry of a tree, and has the tree show it. */
 export function countFor(trees: TreeSelectorView, treeId: string, search: SearchParams): void {
@@ -20,8 +20,9 @@ export function countFor(trees: TreeSelectorView, treeId: string, search: Search
     data,
     accepts: () => true,
   });
-  latest.set(treeId, request);
-  const isAwaited = () => latest.get(treeId) === request && trees.isCachePending(treeId);
+  const asked = latest.get(trees) ?? {};
+  latest.set(trees, Object.assign(asked, { [treeId]: request }));
+  const isAwaited = () => asked[treeId] === request && trees.isCachePending(treeId);
   request.then(
     (facets) => {
       const facet = trees.getTreeNameByFacet(treeId);

@@ -150,6 +150,7 @@ export default class TreeSelectorView extends View<TreeSelectorOptions> {
       ...converter,
       ...options,
       id: anchorOf(options.type),
+      place: this.el.querySelector<HTMLElement>(`#${anchorOf(options.type)}`)!,
       radioChannelId: 'diff',
       onLoaded,
     });
