@@ -51,6 +51,8 @@ export default class SheetGrid {
       height: '100%',
       // A cell keeps what is typed as long as it is in the page: whoever sums up a long table scrolls to its first row.
       renderVerticalBuffer: 2000,
+      // As in the style sheet: whatever changes in a long sheet, no row has to be measured.
+      rowHeight: 28,
       spreadsheet: true,
       spreadsheetRows: GROWTH.rows,
       spreadsheetColumns: GROWTH.columns,
