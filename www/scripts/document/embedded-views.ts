@@ -106,10 +106,19 @@ function displayRecommendButton(model: CapitalizedDocument): void {
   });
 }
 
+const toolbarOf = (id: Id) =>
+  cachedViews[`document_viewer_toolbar${id}`] as DocumentViewerToolbar | undefined;
+
 /** Answers whether the document's toolbar has an action for that key. */
-export function runToolbarShortcut(id: Id, key: string): boolean {
-  const toolbar = cachedViews[`document_viewer_toolbar${id}`] as DocumentViewerToolbar | undefined;
-  return toolbar?.runShortcut(key) ?? false;
+export const runToolbarShortcut = (id: Id, key: string): boolean => toolbarOf(id)?.runShortcut(key) ?? false;
+
+/** The toolbar's mails are named after the document. */
+export function noteTitle(id: Id, title: string, lang?: string): void {
+  const document = toolbarOf(id)?.model as CapitalizedDocument | undefined;
+  const translations = document?.get('translations');
+  const translation = lang && translations?.[lang];
+  if (translation) document?.set({ translations: { ...translations, [lang]: { ...translation, title } } });
+  else if (!lang) document?.set({ title });
 }
 
 /** The server's markup follows what the embedded views do to the document. */

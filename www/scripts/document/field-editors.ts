@@ -12,6 +12,7 @@ import { EditInPlace, type InPlaceOptions } from '@classic/widget/edit-in-place'
 import { addHttpIfneeded } from '@/lib/helpers-urls';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
+import { noteTitle } from './embedded-views';
 import { firstTimeTest, i18nElements, langField, rootOf, setShown } from './elements';
 import { refreshHighlights } from './highlights';
 import { toggleActiveI18nButtons } from './languages';
@@ -80,7 +81,8 @@ export function addEditor(
 }
 
 export function addTitleEditor(id: Id): void {
-  for (const { dataset } of i18nElements(id, 'title')) {
+  for (const element of i18nElements(id, 'title')) {
+    const { dataset } = element;
     const translation = langField(dataset.i18n);
     addEditor(id, translation.lang ? `title_${translation.lang}` : 'title', {
       options: {
@@ -98,6 +100,7 @@ export function addTitleEditor(id: Id): void {
       readPresent: async () => (await readPresent(id, dataset.i18n)).title,
       onComplete(answer) {
         showTitleInList(id, answer.html ?? '');
+        noteTitle(id, element.textContent, translation.lang);
         refreshHighlights(id);
       },
     });

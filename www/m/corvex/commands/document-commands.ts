@@ -1,6 +1,6 @@
 import App from '@/app';
 import { openForm } from '@/corvex/helpers/model-dialogs';
-import { openLocalWindow } from '@/corvex/helpers/actions/pages';
+import { openLocalWindow, openSavedDocument } from '@/corvex/helpers/actions/pages';
 import { createReportDialog } from '@/corvex/helpers/sources-report-helper';
 import { onceAtATime, whileLoading } from '@/corvex/helpers/while-loading';
 import { areTextsSaved, getClassicViewer } from '@/lib/classic';
@@ -61,14 +61,8 @@ export function openOriginal(document: Document): void {
 
 export async function print(document: CapitalizedDocument): Promise<void> {
   if (!(await areTextsSaved([document.id!]))) return;
-  const open = () => openLocalWindow(`${document.get('permalink')}&print=1`, null, PRINT_WINDOW);
-  if (open() !== null) return;
-  // Browsers open a window only while the user presses, and a slow save may have come between.
-  const question = {
-    title: t('main:document-viewer.print-ready'),
-    confirmLabel: t('main:document-viewer.toolbar.print'),
-  };
-  if (await confirmed(question)) open();
+  const address = `${document.get('permalink')}&print=1`;
+  await openSavedDocument(address, t('main:document-viewer.toolbar.print'), PRINT_WINDOW);
 }
 
 let pdfExports = 0;

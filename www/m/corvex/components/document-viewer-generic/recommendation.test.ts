@@ -88,7 +88,7 @@ it('only what somebody gets is told as sent, and who got nothing is named', asyn
   expect(message.mock.lastCall![0]).not.toContain('Ada');
 });
 
-it('each button answers for its own document', () => {
+it('each button answers for its own document', async () => {
   const model = new CapitalizedDocument({ id: 5, title: 'A & B', permalink: 'https://k.example/5%s' });
   const button = new RecommendButtonView({ model });
   const byMail = vi.spyOn(button, 'recommendInMailer').mockReturnValue(undefined);
@@ -103,9 +103,9 @@ it('each button answers for its own document', () => {
   // The inboxes are closed to him.
   const entries = () => document.querySelectorAll<HTMLElement>('.zelk-item');
   expect(entries()).toHaveLength(2);
-  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const open = vi.spyOn(window, 'open').mockReturnValue(window);
   entries()[1]!.click();
-  expect([open.mock.calls.length, entries().length]).toEqual([1, 0]);
+  await vi.waitFor(() => expect([open.mock.calls.length, entries().length]).toEqual([1, 0]));
 
   App.qivConfig = { documentViewer: { replaceRecommandWithMailer: true } };
   press();

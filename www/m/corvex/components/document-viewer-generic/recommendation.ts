@@ -14,7 +14,11 @@ const loadInboxForm = lazy(() => import('./views/inbox-recommendation-dialog.vie
 /* Ways to draw somebody's attention to a document. */
 
 /** Opens the reader's own mail program. */
-export function recommendInMailer(document: CapitalizedDocument, address = document.get('permalink')): void {
+export async function recommendInMailer(
+  document: CapitalizedDocument,
+  address = document.get('permalink'),
+): Promise<void> {
+  if (!(await areTextsSaved([document.id!]))) return;
   const { title } = document.attributes;
   const body = t('diff:diff_i_recommend_you').replace('%s', () => address);
   window.location.assign(`mailto:?subject=${encodeURIComponent(title)}&body=${encodeURIComponent(body)}`);

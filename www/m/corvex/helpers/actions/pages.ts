@@ -1,6 +1,8 @@
 import { getClassicController } from '@/lib/classic';
 import { safeUrl } from '@/lib/html';
+import { t } from '@/lib/i18n';
 import { Region, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
+import confirmed from '@/ui/Dialog/confirmed';
 
 /** Null when the browser refuses, and always for a window that is not to know its opener. */
 export function openLocalWindow(
@@ -10,6 +12,16 @@ export function openLocalWindow(
 ): Window | null | undefined {
   const address = safeUrl(url);
   return address ? window.open(address, name ?? '', features) : undefined;
+}
+
+/**
+ * For a window that waits for a save: browsers open one only while the user presses, and a slow server takes longer. He then
+ * presses again.
+ */
+export async function openSavedDocument(url: string, confirmLabel: string, features?: string): Promise<void> {
+  const open = () => openLocalWindow(url, null, features);
+  if (open() !== null) return;
+  if (await confirmed({ title: t('main:document-viewer.ready'), confirmLabel })) open();
 }
 
 export function triggerPrint(): void {

@@ -33,9 +33,10 @@ export default class PreviewFinishDialogView extends FinishDialogView<Capitalize
   }
 
   private send(): void {
-    if (getConfig('documentViewer.replaceRecommandWithMailer'))
-      recommendInMailer(this.model, this.permalink());
-    else recommendByMail([this.model.id!]).catch(console.error);
+    const sending = getConfig('documentViewer.replaceRecommandWithMailer')
+      ? recommendInMailer(this.model, this.permalink())
+      : recommendByMail([this.model.id!]);
+    sending.catch(console.error);
   }
 
   private permalink(): string {

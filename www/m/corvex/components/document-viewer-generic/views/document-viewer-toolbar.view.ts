@@ -273,8 +273,8 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
     ];
   }
 
-  recommendInMailer(): void {
-    recommendInMailer(this.model as CapitalizedDocument);
+  recommendInMailer(): Promise<void> {
+    return recommendInMailer(this.model as CapitalizedDocument);
   }
 
   recommendInQiv(): Promise<void> {

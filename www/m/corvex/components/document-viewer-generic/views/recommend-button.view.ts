@@ -1,5 +1,6 @@
-import { openLocalWindow } from '@/corvex/helpers/actions/pages';
+import { openSavedDocument } from '@/corvex/helpers/actions/pages';
 import type CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
+import { areTextsSaved } from '@/lib/classic';
 import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -35,7 +36,7 @@ export default class RecommendButtonView<O extends object = object> extends View
     };
     this.listenTo(imgMenuChannel, {
       'menu:recommendInMailer': ifMine(() => this.recommendInMailer()),
-      'menu:recommendInQiv': ifMine(() => this.recommendInQiv()),
+      'menu:recommendInQiv': ifMine(() => void this.recommendInQiv().catch(console.error)),
       'menu:recommendInInbox': ifMine(() => this.recommendInInbox()),
     });
   }
@@ -78,21 +79,22 @@ export default class RecommendButtonView<O extends object = object> extends View
   }
 
   recommendInMailer(): void {
-    recommendInMailer(this.model);
+    recommendInMailer(this.model).catch(console.error);
     this.closeMenu();
   }
 
   /** Opens the classic page that sends mails. */
-  recommendInQiv(): void {
+  async recommendInQiv(): Promise<void> {
     const { model } = this;
+    this.closeMenu();
+    if (!(await areTextsSaved([model.id!]))) return;
     const query = addUrlParams({
       mod: 'diff',
       section: 'send_mail',
       id_art: model.id,
       lg: model.getSelectedLang(),
     });
-    openLocalWindow(getDynamicQivUrl('/mod.php', query.slice(1)));
-    this.closeMenu();
+    await openSavedDocument(getDynamicQivUrl('/mod.php', query.slice(1)), t('main:button.send'));
   }
 
   recommendInInbox(): void {
