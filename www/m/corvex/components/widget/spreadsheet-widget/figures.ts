@@ -207,8 +207,8 @@ export const lackingPercentOf = (workbook: Workbook) =>
     if (units.size !== 2 || !units.has('%') || !units.has('')) return undefined;
     const numbers = tellingNumbers(cells);
     const bare = numbers.filter(({ format }) => !unitOf(format));
-    // Beside many, the percentage is the odd one.
-    return bare.length * 2 <= numbers.length ? bare[0] : undefined;
+    // Beside as many others, the percentage is one of several key figures.
+    return bare.length * 2 < numbers.length ? bare[0] : undefined;
   });
 
 const CURRENCY = String.raw`(?:\p{Sc}|EUR|USD|GBP|CHF|euros?)`;

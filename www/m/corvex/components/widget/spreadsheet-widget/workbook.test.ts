@@ -248,11 +248,11 @@ it.each([
 it('names the number without "%" that takes it from its column', () => {
   const draft = new SheetDraft({});
   draft.write(A1, [
-    ['Part', 'Share'],
-    ['15 %', '4 %'],
-    ['0', '=A2'],
+    ['Part', 'Share', 'Key figure'],
+    ['15 %', '4 %', '48'],
+    ['0', '=A2', '87 %'],
     ['20', '7'],
-    ['', '8'],
+    ['5 %', '8'],
     ['', '9'],
   ]);
   const lacking = [...lackingPercentOf(draft.toWorkbook())];
