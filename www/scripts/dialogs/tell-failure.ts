@@ -1,5 +1,6 @@
 import { describeFailure, isAborted, refusalOf, RequestFailure } from '@classic/shell/io/failure';
 import { T } from '@classic/shell/labels';
+import { one } from '@classic/shell/nodes';
 import { asHtml, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { Owner } from '@classic/shell/owner';
 import App from '@/app';
@@ -21,12 +22,19 @@ let count = 0;
 const hasReason = (error: unknown) =>
   refusalOf(error) !== undefined || reasonOf(error instanceof RequestFailure ? error.response : error) !== '';
 
+/** The name of the parallel view in which the user had asked for it, if another one shows by now. */
+function otherViewOf(error: unknown): string | undefined {
+  const pressed = error instanceof RequestFailure ? error.response.pressed : undefined;
+  const id = pressed?.closest('.inactive_context')?.getAttribute('context_id');
+  return id ? one(`#contextTab [data-context="${id}"]`)?.textContent : undefined;
+}
+
 /**
  * Tells of a failure that has no place of its own: `save().catch(tellFailure)`. It looks like an information dialog,
  * and stands on the bare frame because those dialogs need it themselves. It names what it is `about`, where the page may show
  * something else of the kind by then.
  */
-export function tellFailure(error: unknown, ownWords?: Markup, about?: string): void {
+export function tellFailure(error: unknown, ownWords?: Markup, about = otherViewOf(error)): void {
   // A front-end that runs tells by itself of code that can't be had.
   if (isAborted(error) || (error instanceof ModuleLoadError && App.isStarted)) return;
   const refusal = refusalOf(error);

@@ -52,7 +52,7 @@ export class ContextsTab extends TabView {
     const { id, key = id, name, disabletab } = look;
     const text = name ? (localization.find(name) ?? name) : TF('main_context_number', this.size() + 1);
     const tab = this.addTab({
-      label: html`<span class="context" id="context${key}" name="${key}">${text}</span>`,
+      label: html`<span class="context" id="context${key}" name="${key}" data-context="${id}">${text}</span>`,
       idTab: id,
       disabled: disabletab,
     });

@@ -166,9 +166,12 @@ class IoTools {
 
   /** The server may do a change all the same, and if it refuses, the user has to know: only the answer is dropped. */
   abortRequestsForModule(moduleKey: string): void {
-    for (const request of this.requests[moduleKey]?.splice(0) ?? []) {
-      // What is on its way into another parallel view is there on the way back.
-      if (request.place && !isActive(request.place)) continue;
+    const requests = this.requests[moduleKey] ?? [];
+    // What is on its way into another parallel view is there on the way back, unless that leaves the module, too.
+    const staying = requests.filter(({ place }) => place && !isActive(place));
+    this.requests[moduleKey] = staying;
+    for (const request of requests) {
+      if (staying.includes(request)) continue;
       if (this.changes.has(request)) request.isLeft = true;
       else request.abort();
     }

@@ -23,6 +23,8 @@ export interface IoResponse {
   responseText: string;
   /** Why no answer came: the name of a file that is no longer the one that was chosen. */
   changedFile?: string;
+  /** What the user had pressed for the request. */
+  pressed?: Element | null;
 }
 
 export interface TransportOptions {
@@ -58,12 +60,11 @@ let lastId = 0;
 
 export const traffic = { inFlight: 0 };
 
-/** What was pressed for each request that is under way. */
-const pressedFor = new Map<Transaction, Element | null>();
+const underWay = new Set<Transaction>();
 
 /** Whether the server still has to answer something that the user has asked for in a part of the page. */
 export const isAskedFrom = (part: Element) =>
-  [...pressedFor.values()].some((control) => part.contains(control));
+  [...underWay].some(({ pressed = null }) => part.contains(pressed));
 
 function bodyOf({ data = '', form }: TransportOptions): string | FormData {
   const query = typeof data === 'string' ? data : stringifyRequest(data);
@@ -101,6 +102,7 @@ export function send(
     statusText: '',
     responseText: '',
     aborted: false,
+    pressed: lastPressed(),
     isInProgress: () => isOpen,
     abort() {
       if (!isOpen) return;
@@ -109,7 +111,7 @@ export function send(
     },
   };
   traffic.inFlight++;
-  pressedFor.set(transaction, lastPressed());
+  underWay.add(transaction);
   const request = $.ajax({
     url: platformUrl(isQuery ? addQuery(url, body) : url),
     method,
@@ -124,7 +126,7 @@ export function send(
       if (isUpload && !status && !transaction.aborted) transaction.changedFile = await findChangedFile(body);
       isOpen = false;
       traffic.inFlight--;
-      pressedFor.delete(transaction);
+      underWay.delete(transaction);
       Object.assign(transaction, { status, statusText, responseText: responseText || '' });
       if (options.changes && settings.CURRENT_MODULE !== module) transaction.isLeft = true;
       const outcome = outcomeOf(transaction, options.changes);
