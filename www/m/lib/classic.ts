@@ -62,7 +62,7 @@ export function getClassicViewer(id?: Id) {
 }
 
 /**
- * Only what is saved can be sent, exported or printed: whoever is still writing one of these documents is asked first.
+ * Only what is saved can be sent, exported or translated: whoever is still writing one of these documents is asked first.
  * Answers whether to go on.
  */
 export async function areTextsSaved(ids: readonly Id[]): Promise<boolean> {

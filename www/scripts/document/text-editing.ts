@@ -222,7 +222,7 @@ async function haveFieldsArrived(ids: readonly Id[]): Promise<boolean> {
 }
 
 /**
- * What is sent, exported or printed is what the platform holds: whoever is still writing a text is asked to save it first.
+ * What is sent, exported or translated is what the platform holds: whoever is still writing a text is asked to save it first.
  * Answers whether to go on.
  */
 export async function saveFirst(view: DocumentView, ids: readonly Id[]): Promise<boolean> {
@@ -238,7 +238,7 @@ export async function saveFirst(view: DocumentView, ids: readonly Id[]): Promise
   };
   noteQuestion();
   const title = htmlLabel('viewer_unsaved_title');
-  const dialog = createConfirmDialog(htmlLabel('viewer_send_unsaved'), save, title, {
+  const dialog = createConfirmDialog(htmlLabel('viewer_use_unsaved'), save, title, {
     validateLabel: htmlLabel('viewer_save_and_go_on'),
   });
   dialog.initAndShow();
@@ -305,9 +305,13 @@ export function blRecalcSummary(id: Id, markup: string, lang = displayedLang(id)
   unchanged.set(editor, editor.instance.getContent());
 }
 
-export function recalcSummary(id: Id): void {
+/** The platform takes it from the text that it holds. */
+export async function recalcSummary(id: Id): Promise<void> {
   const lang = displayedLang(id);
-  change('diff.recalc_summary', { art_id: id, save: 1, ...langField(lang) })
+  const { documentViewer: view } = window;
+  // A summary that is still being written is what the new one takes the place of.
+  if (view && view.editor?.options.type !== 'summary' && !(await saveFirst(view, [id]))) return;
+  await change('diff.recalc_summary', { art_id: id, save: 1, ...langField(lang) })
     .then((answer) => blRecalcSummary(id, answer.html ?? '', lang))
     .catch(refusalTeller(id))
     .finally(showPageWaiting());

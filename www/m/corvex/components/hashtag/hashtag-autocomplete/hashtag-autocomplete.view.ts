@@ -99,11 +99,12 @@ export default class HashtagAutocomplete extends ZELKComponent<HashtagPickerProp
     if (isFloatingOpen && !this.popupView) this.controller.showPopup();
   }
 
-  /** The window goes on to another document, where it opens again. What was picked in it counts for this one. */
+  /** The window goes on to another document, where it opens again. What was picked or typed in it counts for this one. */
   private movePopup(): void {
     const { controller } = this;
     const wasOpen = isFloatingOpen;
-    if (this.popupView && controller.options.floatingWindow && controller.holdsInput()) controller.validate();
+    if (this.popupView && controller.options.floatingWindow && controller.holdsInput())
+      controller.validate({ hide: true, creates: false });
     this.closePopup();
     isFloatingOpen = wasOpen;
   }
