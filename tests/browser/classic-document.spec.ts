@@ -461,22 +461,27 @@ test('a comment that is written while its document is translated stays, and the 
 }) => {
   await openDesk(page);
   await page.getByRole('button', { name: /^Astrovenn rachète/ }).click();
-  await page.locator('#tab_content [id^="title_"]', { hasText: /^Astrovenn rachète/ }).waitFor();
+  const title = page.locator('#tab_content [id^="title_"]').filter({ visible: true });
+  await expect(title).toHaveText(/^Astrovenn rachète/);
+  await title.press('Enter');
+  await page.getByLabel('Title').press('Control+End');
+  await page.keyboard.type(' in June');
   await fail({ path: '/translations/', delay: 1500 });
-  const translating = page.waitForResponse(/\/translations\//);
+  const lineChanged = page.waitForResponse((answer) =>
+    Boolean(answer.request().postData()?.includes('updateMailerViewLine')),
+  );
   await button(page, 'Translate').click();
   const comment = page.locator('.comments__write [contenteditable]').filter({ visible: true });
   await comment.click();
   await page.keyboard.type('Ask Paul');
-  await translating;
-  await page.waitForResponse((answer) =>
-    Boolean(answer.request().postData()?.includes('updateMailerViewLine')),
-  );
+  await lineChanged;
   await expect(page.getByText('It will show anew once you have finished writing.')).toBeVisible();
   await expect(comment).toHaveText('Ask Paul');
   await button(page, 'Publish').click();
   await expect(page.locator('.viewer_toolbar_langSelector').first()).toContainText('English');
   await expect(page.locator('.comment-content', { hasText: 'Ask Paul' })).toBeVisible();
+  await page.locator('.viewer_toolbar_langSelector').getByText('English').first().click();
+  await expect(title).toHaveText(/^Astrovenn buys .* in June\s*$/);
 });
 
 test.describe('on a phone', () => {
