@@ -219,6 +219,16 @@ test('a draft in one parallel view is neither closed by "back" in another nor sa
   await expect(view.frameLocator('.rich-editor iframe').locator('body')).toHaveText('The older draft.');
 });
 
+test('whoever stays with his text after a press elsewhere writes on in it', async ({ page }) => {
+  await openDesk(page);
+  await button(page, 'Edit').click();
+  await editorBody(page).pressSequentially('One. ');
+  await page.getByRole('tab', { name: 'Collection', exact: true }).click();
+  await button(page, 'Keep editing').click();
+  await page.keyboard.type('Two. ');
+  await expect(editorBody(page)).toContainText('One. Two. ');
+});
+
 test('whoever writes on after "Save" does so in the text', async ({ page, fail }) => {
   await openWindow(page, 1499);
   await button(page, 'Edit').click();

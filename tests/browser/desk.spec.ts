@@ -256,6 +256,7 @@ test('a comment that is half written outlasts what is done to its document and t
   await button(page, 'Delete').click();
   await mainButton(page).click();
   await button(page, 'Keep editing').click();
+  await expect(page.getByRole('dialog').locator(':focus')).toHaveCount(1);
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
   expect((await saved(page, first!)).status).not.toBe('trash');
   await expect(page.getByText('Not sent yet')).toBeVisible();

@@ -78,6 +78,7 @@ async function edit(
   lifeOf(id).signal.addEventListener('abort', () => view.confirmCloseEdition(editor), { signal });
   // It stands on the element beside the editor: what is typed and taken back again is no change.
   const guard = new InputGuard(element, () => hasChanges(editor));
+  guard.resume = () => editor.instance?.jodit.focus();
   guards.set(editor, guard);
   editor.owner.onEnd(() => guard.destroy());
   editor.owner.onEnd(() => view.editor === editor && (view.editor = undefined));

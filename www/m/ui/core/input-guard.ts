@@ -46,6 +46,8 @@ export default class InputGuard {
    * failure says it all.
    */
   tellLost?: (failure: unknown) => string | undefined;
+  /** Where whoever keeps editing types on, if nobody but the editor hears him type. */
+  resume?: () => void;
   /** What whoever leaves meanwhile is told, where more is under way than a save. */
   tellSending?: () => string | undefined;
 
@@ -426,9 +428,15 @@ async function askToWait(
 
 /** Whoever keeps editing types on: the link or button that he has pressed on his way out has taken the focus. */
 function returnToField(held: readonly InputGuard[]): void {
+  const own = held.find(({ resume }) => resume);
+  const place = own?.element ?? lastField;
+  const focused = document.activeElement;
   const isHeld = (part?: Element | null) => part && held.some(({ element }) => element?.contains(part));
-  if (!isHeld(lastField) || (isWriting() && isHeld(document.activeElement))) return;
-  returnFocusTo(lastField);
+  // The dialog in which he has asked for more than he wants is still open, and lies over the field.
+  const isCovered = focused?.closest('[aria-modal="true"]')?.contains(place ?? null) === false;
+  if (!isHeld(place) || isCovered || (isWriting() && isHeld(focused))) return;
+  if (own) own.resume!();
+  else returnFocusTo(lastField);
 }
 
 /** Ways out that are tried while the question is open share its answer. */
