@@ -231,6 +231,12 @@ test('a subject that is saved while another view shows is there on the way back,
   await view.getByRole('button', { name: 'New subject' }).click();
   await view.getByLabel('Name', { exact: true }).fill('Tides');
   await view.getByLabel('The subject is active').uncheck();
+  await fail({ path: '^/mod.php', status: 500, delay: 1000 });
+  await view.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('tab', { name: 'View 2' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText('Main view');
+  await page.keyboard.press('Escape');
+  await page.getByRole('tab', { name: 'Main view' }).click();
   await fail({ path: '^/mod.php', delay: 1000 });
   const saved = page.waitForResponse(/mod\.php/);
   await view.getByRole('button', { name: 'Save' }).click();
