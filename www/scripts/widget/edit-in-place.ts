@@ -156,7 +156,7 @@ export class EditInPlace {
   /** For what is done with the saved value. After a refusal, its reason is to be seen. */
   private async take(parent: HTMLElement): Promise<boolean> {
     const isSaved = await this.confirm();
-    if (!isSaved) parent.scrollIntoView?.({ block: 'nearest' });
+    if (!isSaved) parent.scrollIntoView?.({ block: 'center' });
     return isSaved;
   }
 
