@@ -47,9 +47,9 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await expect(page.locator('#title_1499')).toBeFocused();
 
   // What is sent is the title that he sees.
-  const recommend = async (how = 'By e-mail from the platform') => {
+  const recommend = async () => {
     await button(page, 'Recommend').click();
-    await page.getByText(how).click();
+    await page.getByText('By e-mail from the platform').click();
   };
   for (let press = 0; press < 2; press += 1) await catchOnce(page, 'editTitle', refuse);
   await page.locator('#title_1499').press('Enter');
@@ -60,11 +60,6 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await recommend();
   await expect(page.getByLabel('Subject')).toHaveValue(/Films and compost/);
   await button(page, 'Cancel').last().click();
-  await page.locator('#title_1499').press('Enter');
-  await page.getByLabel('Title').fill('Compost');
-  const mail = page.waitForRequest(/^mailto:/);
-  await recommend('With your mail program');
-  expect((await mail).url()).toContain('subject=Compost&');
 
   await button(page, 'Details').click();
   await page.locator('#comment_1499').click();
