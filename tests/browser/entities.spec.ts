@@ -126,6 +126,7 @@ test('figures that are typed and pasted into a new table reach its pivot table',
         await cells('B').first().hover();
         await page.mouse.down();
         await cells('C').first().hover();
+        await page.locator('.tabulator-col[tabulator-field="C"]').hover();
         await page.mouse.up();
         await keyboard.type(')+');
         await cells('C').nth(1).click();

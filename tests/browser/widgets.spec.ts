@@ -56,7 +56,7 @@ test('budgets, key figures and calendars read on the page as they were typed', a
       ['What', 'Planned', 'Spent', 'By'],
       ['Travel', '3,000 €', '2,800 €', 'Ann'],
       ['Adverts', '4,000 €', '', 'Bob'],
-      ['Total', '7,000 €', '2,800 €', ''],
+      ['Total', '7,000 €', '3,000 €', ''],
     ],
   ];
   const read = async () => {

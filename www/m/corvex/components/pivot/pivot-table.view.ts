@@ -386,17 +386,21 @@ export default class PivotTableView extends View<PivotTableOptions> {
 
   /**
    * Whether the page sums up the same, below its rows or in a column that has a name; that of the typed total would be
-   * "(empty)". Below "All figures", the typed one stands.
+   * "(empty)". Below "All figures", the typed one stands. It is a sum, and no average.
    */
   private isOwnTotal(record: SheetRecord): boolean {
     const { cols } = this.zones;
-    const hasTotal = cols.length > 0 || this.measures[this.chosen]!.method !== 'figures';
+    const { method } = this.measures[this.chosen]!;
+    if (!['figures', 'sum', 'share'].includes(method)) return true;
+    const hasTotal = cols.length > 0 || method !== 'figures';
     const { summaries } = this.options;
-    const isTotal = (attribute: string) => {
+    const isTotal = (how: Measure) => {
+      if (!isMeasured(how)) return true;
+      const { attribute } = how;
       const { total } = pivot(this.records, [], [], { method: 'sum', attribute }, { summaries });
       return typeof record[attribute] !== 'number' || record[attribute] === total;
     };
-    return hasTotal && !cols.some((name) => textOf(record, name)) && this.figures().every(isTotal);
+    return hasTotal && !cols.some((name) => textOf(record, name)) && this.shownMeasures().every(isTotal);
   }
 
   /** The attributes with numbers that aren't used otherwise. */

@@ -211,9 +211,9 @@ export const lackingPercentOf = (workbook: Workbook) =>
     return bare.length * 2 < numbers.length ? bare[0] : undefined;
   });
 
-const CURRENCY = String.raw`(?:\p{Sc}|EUR|USD|GBP|CHF|euros?)`;
+const CURRENCY = String.raw`(?:\p{Sc}|EUR|USD|GBP|CHF)`;
 const DIGITS = String.raw`\d[\d.,\s']*\p{L}{0,8}\s*`;
-const AMOUNT = new RegExp(`^[-−+]?(?:${DIGITS}${CURRENCY}|${CURRENCY}\\s*${DIGITS})$`, 'iu');
+const AMOUNT = new RegExp(`^[-−+]?(?:${DIGITS}(?:${CURRENCY}|euros?)|${CURRENCY}\\s*${DIGITS})$`, 'iu');
 
 /** "3 k€", "$1.2M" and "1 500 EUR" are amounts for their readers, and texts for every sum. */
 export const isAmountAsText = ({ value }: Cell): boolean => typeof value === 'string' && AMOUNT.test(value);

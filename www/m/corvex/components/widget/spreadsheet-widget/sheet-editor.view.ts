@@ -165,8 +165,9 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
   }
 
   private describeAmount(): string | undefined {
-    const cells = this.options.draft.grid.flatMap((row) => row.cells);
-    const amount = cells.find((cell) => cell && isAmountAsText(cell))?.value;
+    // Above its figures, "2026 EUR" is a name.
+    const [, ...rows] = this.options.draft.toWorkbook().sheets?.[0]?.rows ?? [];
+    const amount = rows.flatMap(({ cells = [] }) => cells).find(isAmountAsText)?.value;
     return amount ? t('main:spreadsheet.uncounted', { amount }) : undefined;
   }
 

@@ -90,7 +90,10 @@ export default class SheetGrid {
       const header = element.querySelector<HTMLElement>('.tabulator-header')!;
       header.tabIndex = -1;
       // Whoever has chosen columns by their heads goes on with keys, as with cells. A head that grew with the sheet gets no click.
-      header.addEventListener('mouseup', () => this.focus());
+      header.addEventListener('mouseup', () => {
+        // A formula that waits for cells is still being typed, also when a drag over them ends up here.
+        if (!this.pointed) this.focus();
+      });
     });
     // Before the library, which would end the edit and choose the cell: the next sign would replace what it holds.
     for (const type of ['mousedown', 'mousemove', 'click', 'dblclick'] as const)

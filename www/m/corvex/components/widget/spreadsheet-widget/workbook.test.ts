@@ -288,6 +288,7 @@ it('knows amounts that no sum counts', () => {
     '12 %',
     '5 kg',
     'ISO 9001',
+    'Euro 2028',
     'k€',
     '01 42 68',
   ];
