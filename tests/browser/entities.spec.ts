@@ -230,6 +230,14 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.press('Control+a');
   await keyboard.press('Delete');
   await expect(row).toHaveText(/^\s*1\s*$/);
+  // Whoever widens the column for what he types goes on typing.
+  await keyboard.type('wide');
+  await page.locator('.tabulator-col-resize-handle').first().hover();
+  await page.mouse.down();
+  await page.mouse.up();
+  await keyboard.type('r');
+  await keyboard.press('Tab');
+  await expect(row).toHaveText(/^\s*1\s*wider\s*$/);
 });
 
 test('a figure keeps its decimal comma in French, also in an English browser', async ({ page }) => {

@@ -199,6 +199,8 @@ export default class SheetGrid {
     const { type, target, buttons, shiftKey } = event;
     const { pointed } = this;
     if (!pointed || !(target instanceof Element) || target instanceof HTMLInputElement) return;
+    // Who widens the column for what he types goes on typing.
+    if (target.matches('.tabulator-col-resize-handle')) return event.preventDefault();
     // Who presses the scroll bar goes on typing, too.
     if (target !== this.holder && !pointed.isAwaited()) return;
     event.preventDefault();
