@@ -27,7 +27,7 @@ it('mentions are shown as badges, and everything else as text', () => {
 
 it('lines are read however the browser keeps them, and names never end a mention', () => {
   const element = document.createElement('div');
-  element.innerHTML = 'one\u00A0line<br>two<div>three</div><div>four</div>';
-  expect(readMentions(element)).toBe('one line\ntwo\nthree\nfour');
+  element.innerHTML = 'one\u00A0line<br>two<div>three</div><p><br></p><p>four</p>';
+  expect(readMentions(element)).toBe('one line\ntwo\nthree\n\nfour');
   expect(show(mentionToken({ id: 5, name: 'clara@home' })).textContent).toBe('@clara home');
 });

@@ -46,7 +46,9 @@ export function readMentions(element: Node): string {
     else if (!(node instanceof HTMLElement)) continue;
     else if (node.dataset.token) text += node.dataset.token;
     else if (node.tagName === 'BR') text += '\n';
-    else text += (/^(DIV|P)$/.test(node.tagName) && text ? '\n' : '') + readMentions(node);
+    else if (!/^(DIV|P)$/.test(node.tagName)) text += readMentions(node);
+    // A line break at the end of a block begins no other line.
+    else text += (text && '\n') + readMentions(node).replace(/\n$/, '');
   }
   return text;
 }

@@ -6,14 +6,15 @@ import { t } from '@/lib/i18n';
 import { View, type Collection } from '@/lib/mvc';
 import MediaListView from './contribute-media-list.view';
 
-function drawText(name: string, text?: HtmlValue) {
+function drawText(name: string, text?: HtmlValue, isFormatted = false) {
   const placeholder = t(`main:contribute.preview.form.placeholder.${name}`);
+  const shown = text || html`<span class="contribute-reading__empty">${placeholder}</span>`;
   return html`<section
     class="contribute-reading__part contribute-reading__part--${name}"
     data-field="${name}"
   >
     <h3>${t(`main:contribute.preview.title.${name}`)}</h3>
-    <div>${text || html`<span class="contribute-reading__empty">${placeholder}</span>`}</div>
+    <div class="${isFormatted && text && 'reading'}">${shown}</div>
   </section>`;
 }
 
@@ -38,7 +39,7 @@ export default class ReadingView extends View<{ videos: Collection<Attachment> }
   template() {
     const { title, summary, authorComment, body } = this.model.attributes;
     const file = this.model.getMainAttachment();
-    return html`${drawText('title', title)} ${drawText('summary', summary && cleanHtml(summary))}
+    return html`${drawText('title', title)} ${drawText('summary', summary && cleanHtml(summary), true)}
     ${
       this.options.videos.length > 0 &&
       html`<section>
@@ -53,7 +54,7 @@ export default class ReadingView extends View<{ videos: Collection<Attachment> }
             <h3>[${file.get('name')}]</h3>
             <div class="js-file"></div>
           </section>`
-        : drawText('body', body && cleanHtml(body))
+        : drawText('body', body && cleanHtml(body), true)
     }`;
   }
 

@@ -291,7 +291,7 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
     Promise.resolve(callback?.call(this)).catch(console.error);
   }
 
-  private actionKeys(): ActionKey[] {
+  protected actionKeys(): ActionKey[] {
     return Object.keys(this.actions) as ActionKey[];
   }
 

@@ -65,8 +65,10 @@ export default class DocumentFormView extends Form<DocumentFormOptions> {
         })
         .fail((_model, response: FailedResponse) => this.setApiErrors(response.responseJSON?.violations));
       this.parentDialog?.close();
-      // Whoever read a translation sees what he has changed.
-      document.trigger('translated', document.getLanguages()[0]);
+      // Whoever read a translation sees what he has changed. A file that he reads stays, unless he has changed the text.
+      const [language] = document.getLanguages();
+      if (data.body !== undefined || document.getSelectedLang() !== language)
+        document.trigger('translated', language);
       return true;
     } catch {
       return false;

@@ -32,6 +32,7 @@ export interface DocumentViewerHeaderOptions {
   documentHighlighterController?: DocumentHighlighterController;
   readOnly?: boolean;
   isNarrow?: boolean;
+  hasNoKeys?: boolean;
 }
 
 const PLACES = {
@@ -137,8 +138,8 @@ export default class DocumentViewerHeader<
   }
 
   displayToolbar(): void {
-    const { controller, isNarrow } = this.options;
-    const toolbar = new DocumentViewerToolbar({ model: this.model, controller, isNarrow });
+    const { controller, hasNoKeys, isNarrow } = this.options;
+    const toolbar = new DocumentViewerToolbar({ model: this.model, controller, hasNoKeys, isNarrow });
     this.showChildView('toolbar', toolbar);
     this.listenTo(toolbar, 'render', this.markButtons);
     this.markButtons();

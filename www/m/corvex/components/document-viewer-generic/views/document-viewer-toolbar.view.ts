@@ -47,6 +47,8 @@ export interface ToolbarOptions {
   controller?: DocumentGenericController;
   /** It has little room on a wide screen too. */
   isNarrow?: boolean;
+  /** Nobody runs its actions by their keys here. */
+  hasNoKeys?: boolean;
 }
 
 const loadActivity = lazy(() => import('@/corvex/components/activity/CapitalizedDocumentsActivityPopup.vue'));
@@ -107,6 +109,11 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   }
 
   // What there is
+
+  _initActions(): void {
+    super._initActions();
+    if (this.options.hasNoKeys) for (const key of this.actionKeys()) delete this.actions[key].shortcut;
+  }
 
   _buildActionObject(): void {
     const action = (name: string, iconName: string, rest: Partial<ToolbarAction>): ToolbarAction => ({

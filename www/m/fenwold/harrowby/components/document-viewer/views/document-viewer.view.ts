@@ -51,6 +51,10 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
     this.listenToDom(document, 'keydown', (event) => this.onKeydown(event));
   }
 
+  protected get hasKeys(): boolean {
+    return true;
+  }
+
   behaviors() {
     return { SwipeBehavior };
   }
