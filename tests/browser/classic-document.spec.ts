@@ -197,6 +197,9 @@ test('a draft in one parallel view is neither closed by "back" in another nor sa
   const save = () => view.locator('.rich-editor').getByRole('button', { name: 'Save' }).click();
   await edit('The older draft.');
   await button(page, 'Open another view').click();
+  await view.locator('select', { hasText: 'Export as PDF' }).selectOption('Export as PDF');
+  await expect(page.getByRole('alertdialog')).toContainText('Only saved text counts here.');
+  await button(page, 'Cancel').click();
   await edit('The newer text.');
   await save();
   await expect(view.locator('[data-content-type="summary"]:visible')).toHaveText('The newer text.');

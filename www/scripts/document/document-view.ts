@@ -237,7 +237,7 @@ export class DocumentView {
   // The rich editor
   editSummary = () => editing.openEditor(this, 'summary');
   editorSave = (instance: EditorInstance) => editing.saveEditor(this, instance);
-  saveFirst = (ids: readonly Id[]) => editing.saveFirst(this, ids);
+  saveFirst = editing.saveFirst;
   summaryEditorSave = this.editorSave;
   confirmCloseEdition = (editor: RichEditor) => editing.confirmCloseEdition(editor, this.current_module);
   cleanText = (instance: EditorInstance, revertToPlainText: boolean) =>

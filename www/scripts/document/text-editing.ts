@@ -6,7 +6,7 @@ import { hub } from '@classic/shell/hub';
 import { change } from '@classic/shell/io/ask';
 import { htmlLabel, localization, T } from '@classic/shell/labels';
 import { showPageWaiting } from '@classic/shell/markup/waiting';
-import { byId } from '@classic/shell/nodes';
+import { all, byId, NO_CONTEXT } from '@classic/shell/nodes';
 import { whileLoading } from '@/corvex/helpers/while-loading';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
@@ -20,9 +20,9 @@ import {
   elementId,
   i18nElements,
   isCurrent,
+  isSame,
   langField,
   lifeOf,
-  rootOf,
   setShown,
 } from './elements';
 import { showLanguage, toggleActiveI18nButtons } from './languages';
@@ -51,6 +51,8 @@ import { switcherOf } from './view-switcher';
 /** What each editor held when it opened or last saved, in its own spelling. */
 const unchanged = new WeakMap<RichEditor, string>();
 const guards = new WeakMap<RichEditor, InputGuard>();
+/** Those of all parallel views, each with its own. */
+const openEditors = new Map<RichEditor, DocumentView>();
 
 const elementOf = ({ editorId }: EditorInstance) => byId(editorId.replace(/^edit_/, ''));
 
@@ -82,6 +84,8 @@ async function edit(
   guards.set(editor, guard);
   editor.owner.onEnd(() => guard.destroy());
   editor.owner.onEnd(() => view.editor === editor && (view.editor = undefined));
+  openEditors.set(editor, view);
+  editor.owner.onEnd(() => openEditors.delete(editor));
   if (!(await editor.start())) {
     if (!view.editor) showReadView(element);
     return undefined;
@@ -213,29 +217,33 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
  * when he has gone on meanwhile.
  */
 async function haveFieldsArrived(ids: readonly Id[]): Promise<boolean> {
-  const settling = ids.flatMap((id) => {
-    const root = rootOf(id);
-    return (root && settle(root)) ?? [];
-  });
+  const roots = ids.flatMap((id) => all(`[id="content_${id}"]`, NO_CONTEXT));
+  const settling = roots.flatMap((root) => settle(root) ?? []);
   if (settling.length === 0) return true;
   const arriving = whileLoading(Promise.all(settling));
   return (await openLate(arriving, (answers) => !answers.includes(false))) === true;
 }
 
 /**
- * What is sent, exported or translated is what the platform holds: whoever is still writing a text is asked to save it first.
- * Answers whether to go on.
+ * What is sent, exported or translated is what the platform holds: whoever is still writing a text, maybe in another parallel
+ * view, is asked to save it first. Answers whether to go on.
  */
-export async function saveFirst(view: DocumentView, ids: readonly Id[]): Promise<boolean> {
+export async function saveFirst(ids: readonly Id[]): Promise<boolean> {
   if (!(await haveFieldsArrived(ids))) return false;
-  const { editor } = view;
-  if (!ids.some(isCurrent) || !editor || !hasChanges(editor)) return true;
+  const findUnsaved = () =>
+    [...openEditors].filter(
+      ([editor]) => ids.some((id) => isSame(id, documentOf(editor.options.element))) && hasChanges(editor),
+    );
+  if (findUnsaved().length === 0) return true;
   let isSaved = false;
   const save = async () => {
-    const markup = editor.instance!.getContent();
-    isSaved = await saveDraft(draftOf(editor.options.element, markup, view.current_module));
-    if (isSaved) unchanged.set(editor, markup);
-    return isSaved;
+    for (const [editor, view] of findUnsaved()) {
+      const markup = editor.instance!.getContent();
+      if (!(await saveDraft(draftOf(editor.options.element, markup, view.current_module)))) return false;
+      unchanged.set(editor, markup);
+    }
+    isSaved = true;
+    return true;
   };
   noteQuestion();
   const title = htmlLabel('viewer_unsaved_title');
@@ -311,7 +319,7 @@ export async function recalcSummary(id: Id): Promise<void> {
   const lang = displayedLang(id);
   const { documentViewer: view } = window;
   // A summary that is still being written is what the new one takes the place of.
-  if (view && view.editor?.options.type !== 'summary' && !(await saveFirst(view, [id]))) return;
+  if (view && view.editor?.options.type !== 'summary' && !(await saveFirst([id]))) return;
   await change('diff.recalc_summary', { art_id: id, save: 1, ...langField(lang) })
     .then((answer) => blRecalcSummary(id, answer.html ?? '', lang))
     .catch(refusalTeller(id))
