@@ -220,10 +220,20 @@ export const isAmountAsText = ({ value }: Cell): boolean => typeof value === 'st
 
 const SUM_NAME = /\btota|^(?:ensemble|somme?|summe)\b/i;
 
+/** What a column holds in the rows that say the same as a certain one elsewhere: a total may be that of a year. */
+function sumAlike(rows: Cell[][], cells: Cell[], column: number): number | undefined {
+  const isShared = ({ index, value }: Cell) =>
+    value && index !== column && cells.some((cell) => cell.index === index && cell.value === value);
+  const alike = rows.filter((row) => row.some(isShared));
+  const values = alike.map((row) => Number(row.find(({ index }) => index === column)?.value) || 0);
+  return alike.length > 1 ? values.reduce((sum, value) => sum + value, 0) : undefined;
+}
+
 /** The rows below the first one that sum up others, by their numbers from 0: their formulas or their names say so. */
 export function summariesOf({ sheets }: Workbook): number[] {
   /** Of all rows, and of those since the last sum. */
   const [all, latest] = [new Map<number | undefined, number>(), new Map<number | undefined, number>()];
+  const own: Cell[][] = [];
   return (sheets?.[0]?.rows ?? []).slice(1).flatMap(({ cells = [] }, row) => {
     const isNamed = cells.some(({ value }) => typeof value === 'string' && SUM_NAME.test(value.trim()));
     const numbers = cells.filter(({ value }) => typeof value === 'number');
@@ -232,12 +242,13 @@ export function summariesOf({ sheets }: Workbook): number[] {
       if (new RegExp(`${name}:${name}`, 'i').test(formula.replaceAll('$', ''))) return true;
       // A typed sum may be rounded.
       const isSum = (sum = 0) => sum !== 0 && Math.abs(Number(value) / sum - 1) < 0.01;
-      return isNamed && (isSum(all.get(index)) || isSum(latest.get(index)));
+      return isNamed && [all.get(index), latest.get(index), sumAlike(own, cells, index)].some(isSum);
     });
     if (isSummary) {
       latest.clear();
       return [row];
     }
+    own.push(cells);
     for (const sums of [all, latest])
       for (const { index, value } of numbers) sums.set(index, (sums.get(index) ?? 0) + Number(value));
     return [];

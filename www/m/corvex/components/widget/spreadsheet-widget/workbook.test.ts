@@ -334,6 +334,14 @@ it.each([
     ['Lille', '7'],
     ['Total of the north', '7'],
   ],
+  [
+    ['Lyon', '12', '2025'],
+    ['Paris', '20', '2025'],
+    ['Lyon', '13', '2026'],
+    ['Paris', '22', '2026'],
+    ['Total', '32', '2025'],
+    ['Total', '35', '2026'],
+  ],
 ])('knows the rows that sum up others: %j, %j, %j and %j', (...rows) => {
   const draft = new SheetDraft({});
   draft.write(A1, [['Town', 'Rent'], ...rows]);
