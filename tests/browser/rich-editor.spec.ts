@@ -143,3 +143,29 @@ test('pictures and pasted texts go in, and cleaning can be undone', async ({ pag
     'right',
   );
 });
+
+test('a paragraph that is copied from a page of ours brings what its author chose, not the look of the page', async ({
+  page,
+}) => {
+  await edit(page, '<p>Plain, <strong>bold</strong> and <span style="color: #c00">red</span>.</p>');
+  await page.locator('#text_1471').evaluate((text) => {
+    // As in the block that shows the documents of a synthesis.
+    const block = text.cloneNode(true) as HTMLElement;
+    Object.assign(block, { id: 'cited', hidden: false });
+    block.style.cssText = 'background: var(--sunken)';
+    document.body.append(block);
+    window.getSelection()!.selectAllChildren(block.querySelector('p')!);
+  });
+  await page.keyboard.press('Control+c');
+  const text = textIn(page);
+  await text.press('Control+a');
+  await text.press('Control+v');
+  await expect(text).toHaveText('Plain, bold and red.');
+  await expect(text.getByText('red', { exact: true })).toHaveCSS('color', 'rgb(204, 0, 0)');
+  await expect(text.getByText('bold', { exact: true })).toHaveCSS('font-weight', /^[67]00$/);
+  await button(page, 'Save').click();
+  await expect(page.locator('.rich-editor')).toHaveCount(0);
+  const body = await savedText(page);
+  expect(body).toContain('Plain');
+  expect(body).not.toMatch(/background-color: rgb|font-family|font-size|rgb\(23, 37, 42\)/);
+});

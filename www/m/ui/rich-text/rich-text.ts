@@ -5,6 +5,7 @@ import { noteInput } from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
 import { completeLink } from './addresses';
 import { Jodit } from './jodit';
+import { dropOwnLooks } from './pasted-looks';
 import { guardDialogs } from './tool-dialogs';
 import ToolForms from './tool-forms';
 
@@ -102,7 +103,7 @@ export default class RichText {
       .on('blur afterOpenPopup', () => this.keepRange())
       .on('beforePopupClose', (popup: { container: HTMLElement }) => this.removeMarks(popup.container))
       .on('beforePasteInsert', (markup: unknown) =>
-        typeof markup === 'string' ? this.clean(markup) : markup,
+        typeof markup === 'string' ? this.clean(dropOwnLooks(markup)) : markup,
       )
       .on('beforeSetValueToEditor', (markup?: string) =>
         markup && this.source ? this.clean(markup) : undefined,
