@@ -32,7 +32,12 @@ export default class WidgetConfigView extends Form<object, Widget> {
   private async save(data: Values): Promise<unknown> {
     const { model } = this;
     const read = () => ask(restUrl(model.path(), { with_content: true }));
-    if (!(await mayReplace({ ...this.began }, data, read))) return false;
+    if (!(await mayReplace({ ...this.began }, data, read))) {
+      // Whoever gives up finds the newer version in the page, and in the form when he opens it again.
+      model.alreadyUpdated = false;
+      model.onAfterConfiguration();
+      return false;
+    }
     return mainChannel.request('store:widget:update-config', {
       data,
       model,
