@@ -267,7 +267,11 @@ export default class SheetGrid {
       close();
       if (keeps && isChanged && input.value !== former) this.handlers.type(place, input.value);
     };
-    onRendered(() => input.focus({ preventScroll: true }));
+    onRendered(() => {
+      input.focus({ preventScroll: true });
+      // It may be half under the numbers of the rows.
+      cell.getElement().scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    });
     input.addEventListener('blur', ({ relatedTarget: next }) => {
       const holder = this.holder!;
       // Who looks something up in another window isn't done yet.
