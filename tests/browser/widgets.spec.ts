@@ -48,6 +48,11 @@ test('budgets, key figures and calendars read on the page as they were typed', a
       ['Growth', '12.5%'],
     ],
     [
+      ['Solar park', '2026', '2027'],
+      ['Budget', '1,200 €', '47,500.50 €'],
+      ['Staff', '48', '1250'],
+    ],
+    [
       ['Day', 'What', 'Where'],
       ['3 May 2027', 'Fair', 'Lyon'],
       ['12 Jan 2027', 'Meeting', ''],
@@ -84,6 +89,32 @@ test('budgets, key figures and calendars read on the page as they were typed', a
   await widget.getByRole('button', { name: 'Filter the values of What' }).click();
   await widget.getByLabel('Adverts').uncheck();
   await expect.poll(read).toBe(JSON.stringify(tables.at(-1)!.slice(0, 2)));
+});
+
+test('whoever leaves a colleague’s newer version of a widget finds it in the page and in the form', async ({
+  page,
+}) => {
+  await openPortal(page, 'admin', '#dashboards/10');
+  const widget = page.locator('.widget', { has: page.locator('.pivot') });
+  const configure = async () => {
+    await widget.getByRole('button', { name: 'Actions' }).click();
+    await page.getByRole('menu').getByText('Configure').click();
+  };
+  await configure();
+  const name = page.getByRole('dialog').getByLabel('Name');
+  const id = await widget.getAttribute('data-id');
+  await page.request.patch(`/rest/widgets/${id}/update-configuration`, { data: { item_name: 'Theirs' } });
+  await name.fill('Mine');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  await expect(name).toHaveValue('Mine');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(widget.locator('.widget-title')).toHaveText('Theirs');
+  await configure();
+  await expect(name).toHaveValue('Theirs');
+  await name.fill('Ours');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(widget.locator('.widget-title')).toHaveText('Ours');
 });
 
 test('a chart can be saved as a file', async ({ page }) => {

@@ -122,9 +122,12 @@ const tellingNumbers = (cells: readonly Cell[]) =>
     ({ value, format, formula }) => typeof value === 'number' && (format || (value !== 0 && !formula)),
   );
 
-/** What the numbers of a column are measured in. Beside amounts, a bare one is an amount, too; beside percentages it isn't. */
+const writtenUnitsOf = (cells: readonly Cell[]) =>
+  new Set(tellingNumbers(cells).map(({ format }) => unitOf(format)));
+
+/** What the numbers of a column are summed in. Beside amounts, a bare one is an amount, too; beside percentages it isn't. */
 function unitsOf(cells: readonly Cell[]): Set<string> {
-  const units = new Set(tellingNumbers(cells).map(({ format }) => unitOf(format)));
+  const units = writtenUnitsOf(cells);
   if (!units.has('%')) units.delete('');
   return units;
 }
@@ -194,11 +197,15 @@ function tellColumns<T>(workbook: Workbook, tell: (cells: Cell[]) => T | undefin
 
 export const formatsOf = (workbook: Workbook) => tellColumns(workbook, formatOf);
 
-/** The columns whose numbers are measured in several units: they have no sum, and each is written in its own way. */
+/** The columns whose numbers aren't all written in the same unit: each is written in its own way. */
 export const mixedOf = (workbook: Workbook) =>
-  tellColumns(workbook, (cells) => (unitsOf(cells).size > 1 ? cells : undefined));
+  tellColumns(workbook, (cells) => (writtenUnitsOf(cells).size > 1 ? cells : undefined));
 
-export const kindOf = (cells: readonly Cell[]) => ({ units: [...unitsOf(cells)], format: formatOf(cells) });
+/** Of several units, there is no sum. Without any, the format is an empty one: 48 people are no euros, though others are. */
+export const kindOf = (cells: readonly Cell[]) => ({
+  units: [...unitsOf(cells)],
+  format: formatOf(cells) ?? '',
+});
 
 /** A bare number, by the columns that hold percentages otherwise. */
 export const lackingPercentOf = (workbook: Workbook) =>
@@ -207,8 +214,8 @@ export const lackingPercentOf = (workbook: Workbook) =>
     if (units.size !== 2 || !units.has('%') || !units.has('')) return undefined;
     const numbers = tellingNumbers(cells);
     const bare = numbers.filter(({ format }) => !unitOf(format));
-    // Beside as many others, the percentage is one of several key figures.
-    return bare.length * 2 < numbers.length ? bare[0] : undefined;
+    // Several aren't forgotten, nor is one beside a single percentage: these are key figures.
+    return bare.length === 1 && numbers.length > 2 ? bare[0] : undefined;
   });
 
 const CURRENCY = String.raw`(?:\p{Sc}|EUR|USD|GBP|CHF)`;

@@ -11,8 +11,8 @@ import { gridOf, sizeOf, type SpreadsheetAttributes, type Workbook } from './wor
 
 const LARGEST_SCALE = 2;
 
-/** The sheet as it was typed, from its first row on; with the formats of its columns, those that have a name. */
-function drawSheet(workbook: Workbook, formats?: ReadonlyMap<string, string>): Html | false {
+/** The sheet as it was typed, from its first row on; whole, or the columns that have a name. */
+function drawSheet(workbook: Workbook, onlyNamed = false): Html | false {
   const grid = gridOf(workbook);
   const size = sizeOf(grid);
   const sheet = withNames(workbook);
@@ -21,14 +21,10 @@ function drawSheet(workbook: Workbook, formats?: ReadonlyMap<string, string>): H
   const columns = Array.from({ length: size.columns }, (_, column) => ({
     column,
     name: names.find(({ index }) => index === column)?.value,
-  })).filter(({ name }) => !formats || name);
-  const [head = [], ...rows] = grid.slice(sheet.rows[0]?.index, size.rows).map(({ cells }) =>
-    columns.map(({ column, name }) => {
-      const cell = cells[column];
-      const format = formats?.get(String(name)) ?? cell?.format;
-      return cell && { ...cell, format };
-    }),
-  );
+  })).filter(({ name }) => !onlyNamed || name);
+  const [head = [], ...rows] = grid
+    .slice(sheet.rows[0]?.index, size.rows)
+    .map(({ cells }) => columns.map(({ column }) => cells[column]));
   return (
     head.length > 0 &&
     html`<table class="sheet">
@@ -101,7 +97,7 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
           ...sides,
           // A list is read as it was typed: a postcode is no amount.
           ...(!isCross && {
-            drawList: (kept) => drawSheet(kept ? this.pick(records, kept) : this.workbook, formats),
+            drawList: (kept) => drawSheet(kept ? this.pick(records, kept) : this.workbook, true),
           }),
           rendererName: 'Table',
           widgetId: this.model.id!,

@@ -248,12 +248,12 @@ it.each([
 it('names the number without "%" that takes it from its column', () => {
   const draft = new SheetDraft({});
   draft.write(A1, [
-    ['Part', 'Share', 'Key figure'],
-    ['15 %', '4 %', '48'],
-    ['0', '=A2', '87 %'],
-    ['20', '7'],
-    ['5 %', '8'],
-    ['', '9'],
+    ['Part', 'Share', 'Key figure', 'Value'],
+    ['15 %', '4 %', '48', '87 %'],
+    ['0', '=A2', '87 %', '12.5 %'],
+    ['20', '7', '', '31 %'],
+    ['5 %', '8', '', '48'],
+    ['', '9', '', '3'],
   ]);
   const lacking = [...lackingPercentOf(draft.toWorkbook())];
   expect(lacking.map(([column, { value }]) => [column, value])).toEqual([['Part', 20]]);
@@ -270,8 +270,11 @@ it('knows the columns that mix units, and how each of their numbers is written',
   const mixed = [...mixedOf(draft.toWorkbook())];
   expect(mixed.map(([name, cells]) => [name, kindOf(cells).units])).toEqual([
     ['Rent', ['£', '€']],
+    ['Price', ['€']],
     ['Key figure', ['%', '']],
   ]);
+  // Among amounts, a bare number is summed as one, and isn't written as one.
+  expect(mixed[1]![1].slice(0, 2).map((cell) => kindOf([cell]).format)).toEqual(['0 €', '']);
   const rents = mixed[0]![1];
   expect(rents.map((cell) => kindOf([cell]).format)).toEqual(['£0', '#,##0 €', '0.0 €']);
   // A sum keeps the cents.
