@@ -22,6 +22,8 @@ function resolve(property: string, token: string): string {
  */
 export function dropOwnLooks(markup: string): string {
   const { body } = new DOMParser().parseFromString(markup, 'text/html');
+  // Over a picture, it would stay as an empty button.
+  for (const menu of body.querySelectorAll('.picture-with-actions__menu')) menu.remove();
   const styled = body.querySelectorAll<HTMLElement>('[style]');
   if (styled.length === 0) return markup;
   for (const [property, tokens] of Object.entries(OWN_LOOKS)) {
