@@ -378,7 +378,7 @@ it('takes the user home when his first address leads nowhere, and tells him when
   startPage();
   stores[HOME] = refuse(404);
   await go([DASHBOARD], { [DASHBOARD]: 99 });
-  expect([path(), alerts.length, log.at(-1)]).toEqual([[], 1, 'ready']);
+  await vi.waitFor(() => expect([path(), alerts.length, log.at(-1)]).toEqual([[], 1, 'ready']));
   delete stores[HOME];
   alerts[0]!.params!.onConfirm!();
   await settle();
