@@ -227,6 +227,29 @@ test('whoever stays with his text after a press elsewhere writes on in it', asyn
   await expect(editorBody(page)).toContainText('One. Two. ');
 });
 
+test('whoever goes from an unsaved text to another one writes on there, whatever he answers', async ({
+  page,
+  fail,
+}) => {
+  await openWindow(page, 1499);
+  const answer = (name: string) => page.getByRole('alertdialog').getByRole('button', { name }).click();
+  await button(page, 'Edit').click();
+  await editorBody(page).pressSequentially('Of the text. ');
+  await button(page, 'Edit the summary').click();
+  // What he types before a slow save has ended is meant for the summary, too.
+  await fail({ path: '^/ajax', method: 'POST', delay: 1000 });
+  await answer('Save');
+  await page.keyboard.type('News, ');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await page.keyboard.type('in short. ');
+  await expect(editorBody(page)).toHaveText(/^News, in short\. /);
+  await expect(page.locator('#text_1499')).toContainText('Of the text. ');
+  await button(page, 'Edit').click();
+  await answer('Discard');
+  await page.keyboard.type('New: ');
+  await expect(editorBody(page)).toHaveText(/^New: Of the text\. /);
+});
+
 test('whoever writes on after "Save" does so in the text', async ({ page, fail }) => {
   await openWindow(page, 1499);
   await button(page, 'Edit').click();

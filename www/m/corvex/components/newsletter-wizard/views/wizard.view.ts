@@ -60,6 +60,9 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
   initialize(options: NewsletterWizardOptions & WizardOptions) {
     super.initialize(options);
     this.guardInput();
+    // The sending follows the save, and only for who is still here.
+    this.guard!.tellSending = () =>
+      this.isSaving && this.isToBeSent() ? t('korvane:newsletter-wizard.not-sent-yet') : undefined;
   }
 
   createDeepModel(options: WizardOptions): void {
@@ -205,9 +208,12 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
     const { lastType } = this;
     this.mustSendmail = lastType === 'validateAndSend';
     this.sendInstantMail = lastType === 'sendOnly';
-    const isSending = this.mustSendmail || this.sendInstantMail;
-    if (isSending && this.showViolations(findMissingRecipients(this.model))) return;
+    if (this.isToBeSent() && this.showViolations(findMissingRecipients(this.model))) return;
     if (!this.isInstantMode() || this.sendInstantMail) super.validate();
+  }
+
+  private isToBeSent(): boolean {
+    return this.mustSendmail || this.sendInstantMail;
   }
 
   onValidate(): void {

@@ -22,6 +22,9 @@ export function useMenuStep(hide: () => void) {
     begin() {
       // A dialog that still loads would open below the menu.
       noteAsk();
+      // After a key, the kit gives the focus back to the nearest element with this attribute: a button has none by itself.
+      const opener = document.activeElement;
+      if (opener instanceof HTMLButtonElement && opener.tabIndex === 0) opener.tabIndex = 0;
       cover();
     },
     cover,

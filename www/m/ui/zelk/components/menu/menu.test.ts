@@ -65,6 +65,21 @@ it('stays open after a second tap on its button, which the first entry has come 
   menu.destroy();
 });
 
+it('gives the focus back to its button after a key, not to what can be focused around it', async () => {
+  const card = document.body.appendChild(document.createElement('div'));
+  card.tabIndex = 0;
+  const button = card.appendChild(document.createElement('button'));
+  const menu = createComponent(ActionsMenu, { actions: [{ label: 'Edit' }] });
+  menu.mount(button);
+  button.focus();
+  button.click();
+  await vi.waitFor(() => expect(rows()).toHaveLength(1));
+  for (const type of ['keydown', 'keyup'])
+    document.activeElement!.dispatchEvent(new KeyboardEvent(type, { keyCode: 27, bubbles: true }));
+  await vi.waitFor(() => expect(document.activeElement).toBe(button));
+  menu.destroy();
+});
+
 it('opens by hand, at the element on which it is mounted', async () => {
   const onShow = vi.fn();
   const anchor = document.body.appendChild(document.createElement('div'));
