@@ -1,8 +1,10 @@
 import { getClassicController } from '@/lib/classic';
 import { safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { lazy } from '@/lib/lazy';
 import { Region, type AnyView, type Id, type ViewClass } from '@/lib/mvc';
-import confirmed from '@/ui/Dialog/confirmed';
+
+const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
 
 /** Null when the browser refuses, and always for a window that is not to know its opener. */
 export function openLocalWindow(
@@ -21,6 +23,7 @@ export function openLocalWindow(
 export async function openSavedDocument(url: string, confirmLabel: string, features?: string): Promise<void> {
   const open = () => openLocalWindow(url, null, features);
   if (open() !== null) return;
+  const confirmed = await loadConfirmed();
   if (await confirmed({ title: t('main:document-viewer.ready'), confirmLabel })) open();
 }
 
