@@ -83,8 +83,11 @@ export default class SpreadsheetWidgetView extends WidgetContentView<Spreadsheet
       const summaries = new Set(summariesOf(this.workbook).map((row) => records[row]!));
       const isCross = 'cols' in sides && sides.cols !== undefined && holdsAll(records, sides, summaries);
       const formatOf = (name: string, text?: string) => {
-        const record = kinds.has(name) && records.find((one) => textOf(one, name) === text);
-        return record ? kinds.get(name)!([record]).format : formats.get(name);
+        const kind = kinds.get(name);
+        if (!kind) return formats.get(name);
+        // On the axis of a chart, people and euros are plain numbers.
+        const record = records.find((one) => textOf(one, name) === text);
+        return record && kind([record]).format;
       };
       this.showChildView(
         'pivot',
