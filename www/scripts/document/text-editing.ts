@@ -224,20 +224,27 @@ async function haveFieldsArrived(ids: readonly Id[]): Promise<boolean> {
   return (await openLate(arriving, (answers) => !answers.includes(false))) === true;
 }
 
+/** The editors with unsaved texts of these documents. Where two views hold drafts of one text, it is the one that shows. */
+function findUnsaved(ids: readonly Id[]): [RichEditor, DocumentView][] {
+  const isHidden = ({ options }: RichEditor) => options.element.closest('.inactive_context') !== null;
+  const unsaved = [...openEditors]
+    .filter(([editor]) => ids.some((id) => isSame(id, documentOf(editor.options.element))))
+    .filter(([editor]) => hasChanges(editor))
+    .toSorted(([one], [other]) => Number(isHidden(other)) - Number(isHidden(one)));
+  return [...new Map(unsaved.map((found) => [found[0].options.element.id, found])).values()];
+}
+
 /**
  * What is sent, exported or translated is what the platform holds: whoever is still writing a text, maybe in another parallel
  * view, is asked to save it first. Answers whether to go on.
  */
 export async function saveFirst(ids: readonly Id[]): Promise<boolean> {
   if (!(await haveFieldsArrived(ids))) return false;
-  const findUnsaved = () =>
-    [...openEditors].filter(
-      ([editor]) => ids.some((id) => isSame(id, documentOf(editor.options.element))) && hasChanges(editor),
-    );
-  if (findUnsaved().length === 0) return true;
+  const unsaved = findUnsaved(ids);
+  if (unsaved.length === 0) return true;
   let isSaved = false;
   const save = async () => {
-    for (const [editor, view] of findUnsaved()) {
+    for (const [editor, view] of findUnsaved(ids)) {
       const markup = editor.instance!.getContent();
       if (!(await saveDraft(draftOf(editor.options.element, markup, view.current_module)))) return false;
       unchanged.set(editor, markup);
@@ -247,7 +254,9 @@ export async function saveFirst(ids: readonly Id[]): Promise<boolean> {
   };
   noteQuestion();
   const title = htmlLabel('viewer_unsaved_title');
-  const dialog = createConfirmDialog(htmlLabel('viewer_use_unsaved'), save, title, {
+  const which = unsaved.map(([{ options }]) => html` ${tellOf(draftOf(options.element, '', ''), 'unsaved')}`);
+  const question = html`${htmlLabel('viewer_use_unsaved')}${which}`;
+  const dialog = createConfirmDialog(question, save, title, {
     validateLabel: htmlLabel('viewer_save_and_go_on'),
   });
   dialog.initAndShow();

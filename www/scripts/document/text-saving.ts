@@ -6,7 +6,7 @@ import type { Id } from '@/lib/mvc';
 import { collectTyping } from '@/lib/typing';
 import { afterTyping } from '@/ui/core/drop-typing';
 import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
-import { i18nElements, langField, OWN_LANGUAGE, rootOf } from './elements';
+import { langField, OWN_LANGUAGE, rootOf } from './elements';
 import { initImagesActions, refreshHighlights } from './highlights';
 import { showSummaryInList } from './list-link';
 import { viewerLabel } from './preferences';
@@ -32,7 +32,12 @@ const underWay = new Map<string, { markup: string; saving: Promise<boolean>; isS
 const drafts = new WeakMap<HTMLElement, { opened?: string }>();
 
 export function draftOf(element: HTMLElement, markup: string, module: string): Draft {
-  const [title] = i18nElements(documentOf(element), 'title', element.dataset.i18n);
+  const { articleId, i18n } = element.dataset;
+  // It may stand in a parallel view that doesn't show.
+  const [title] = all(
+    `[data-content-type="title"][data-article-id="${articleId}"][data-i18n="${i18n}"]`,
+    NO_CONTEXT,
+  );
   return { element, markup, module, title: title?.textContent.trim() ?? '' };
 }
 
