@@ -217,6 +217,16 @@ test('a draft in one parallel view is neither closed by "back" in another nor sa
   await expect(view.frameLocator('.rich-editor iframe').locator('body')).toHaveText('The older draft.');
 });
 
+test('a mail in one’s own program is named after the title as it was just corrected', async ({ page }) => {
+  await openWindow(page, 1499);
+  await page.locator('#title_1499').press('Enter');
+  await page.getByLabel('Title').fill('Compost');
+  await button(page, 'Recommend').click();
+  const mail = page.waitForRequest(/^mailto:/);
+  await page.getByText('With your mail program').click();
+  expect((await mail).url()).toContain('subject=Compost&');
+});
+
 test('whoever stays with his text after a press elsewhere writes on in it', async ({ page }) => {
   await openDesk(page);
   await button(page, 'Edit').click();
