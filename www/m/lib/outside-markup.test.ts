@@ -10,6 +10,8 @@ it.each([
   ['<dialog open>x</dialog><p popover>y</p>', 'x<p>y</p>'],
   ['<p style="width:9000px">x</p>', '<p style="width: 9000px; max-width: 100%;">x</p>'],
   ['<p style="text-align: center; margin-left: 40px;">x</p>'],
+  ['<span style="font-weight: 700;">x</span>'],
+  ['<b style="font-weight: 700">x</b><i style="font-weight: 400">y</i>', '<b>x</b><i>y</i>'],
 ])('keeps %s in its box', (markup, expected = markup) => {
   expect(cleanHtml(markup).text).toBe(expected);
 });

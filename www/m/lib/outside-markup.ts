@@ -32,6 +32,9 @@ function isModest(element: Element, property: string, value: string): boolean {
 function isKept(element: Element, property: string, value: string): boolean {
   if (property === 'width') return /^([\d.]+(px|pt|em|%)|auto)$/.test(value);
   if (property === 'height') return element.matches(SIZED) && !value.includes('(');
+  // Any other number would hold against the bold of an editor, or outlast its end.
+  if (property === 'font-weight')
+    return /^(bold|normal)$/.test(value) || (/^[6-9]00$/.test(value) && !element.matches('b, strong'));
   if (property === 'line-height') return /^[12](\.\d+)?$/.test(value);
   if (property.startsWith('border-image')) return value === 'initial';
   return (LOOK.test(property) || SPACING.test(property)) && isModest(element, property, value);
