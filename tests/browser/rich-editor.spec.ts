@@ -149,6 +149,9 @@ test('a paragraph that is copied from a page of ours brings what its author chos
 }) => {
   await edit(page, '<p>Plain, <strong>bold</strong> and <span style="color: #c00">red</span>.</p>');
   await page.locator('#text_1471').evaluate((text) => {
+    const found = Object.assign(document.createElement('mark'), { className: 'term-mark term-mark--yellow' });
+    found.textContent = 'Plain';
+    text.querySelector('p')!.firstChild!.replaceWith(found, ', ');
     // As in the block that shows the documents of a synthesis.
     const block = text.cloneNode(true) as HTMLElement;
     Object.assign(block, { id: 'cited', hidden: false });
@@ -163,9 +166,23 @@ test('a paragraph that is copied from a page of ours brings what its author chos
   await expect(text).toHaveText('Plain, bold and red.');
   await expect(text.getByText('red', { exact: true })).toHaveCSS('color', 'rgb(204, 0, 0)');
   await expect(text.getByText('bold', { exact: true })).toHaveCSS('font-weight', /^[67]00$/);
+  await expect(text.locator('mark')).toHaveCount(0);
   await button(page, 'Save').click();
   await expect(page.locator('.rich-editor')).toHaveCount(0);
   const body = await savedText(page);
   expect(body).toContain('Plain');
   expect(body).not.toMatch(/background-color: rgb|font-family|font-size|rgb\(23, 37, 42\)/);
+});
+
+test('what is copied within a text keeps what its author chose, even where pages of ours look like that', async ({
+  page,
+}) => {
+  await edit(page, '<p>Some <span style="font-size: 15px; background-color: #fff">small</span> print</p>');
+  const text = textIn(page);
+  await text.press('Control+a');
+  await text.press('Control+c');
+  await text.press('Delete');
+  await text.press('Control+v');
+  await expect(text.getByText('small')).toHaveCSS('font-size', '15px');
+  await expect(text.getByText('small')).toHaveCSS('background-color', 'rgb(255, 255, 255)');
 });

@@ -1,10 +1,13 @@
 /** The tokens of our own pages, by the property in which browsers copy what an element looks like on them. */
 const OWN_LOOKS = {
   'background-color': ['--bg', '--surface', '--sunken'],
-  color: ['--text', '--text-2', '--text-3'],
+  color: ['--text', '--text-2', '--text-3', '--primary'],
   'font-family': ['--sans', '--serif'],
-  'font-size': ['--font-sm', '--font-md', '--font-lg'],
+  'font-size': ['--font-xs', '--font-sm', '--font-md', '--font-lg', '--font-xl', '--font-2xl'],
+  'font-weight': ['--bold'],
 };
+/** Browsers write these into what they copy from a page. A text in an editor has neither, so that its author's choices stay. */
+const COPIED = '[style*="box-sizing"], [style*="text-stroke"]';
 
 /** As browsers write it in what they copy. */
 function resolve(property: string, token: string): string {
@@ -21,15 +24,18 @@ function resolve(property: string, token: string): string {
  * printed and sent with it; what its author has chosen stays.
  */
 export function dropOwnLooks(markup: string): string {
-  const { body } = new DOMParser().parseFromString(markup, 'text/html');
-  // Over a picture, it would stay as an empty button.
-  for (const menu of body.querySelectorAll('.picture-with-actions__menu')) menu.remove();
-  const styled = body.querySelectorAll<HTMLElement>('[style]');
-  if (styled.length === 0) return markup;
+  // Nothing in it loads or runs.
+  const holder = document.createElement('template');
+  holder.innerHTML = markup;
+  const { content } = holder;
+  // What the page adds to a text for its reader: menus on pictures, ways to entities, marks on names and on what he searched.
+  for (const added of content.querySelectorAll('.picture-with-actions__menu, .ontology-link')) added.remove();
+  for (const mark of content.querySelectorAll('.term-mark')) mark.replaceWith(...mark.childNodes);
+  const styled = content.querySelectorAll<HTMLElement>(COPIED);
   for (const [property, tokens] of Object.entries(OWN_LOOKS)) {
     const own = new Set(tokens.map((token) => resolve(property, token)));
     for (const { style } of styled)
       if (own.has(style.getPropertyValue(property))) style.removeProperty(property);
   }
-  return body.innerHTML;
+  return holder.innerHTML;
 }
