@@ -104,6 +104,8 @@ test('whoever leaves a colleague’s newer version of a widget finds it in the p
   const name = page.getByRole('dialog').getByLabel('Name');
   const id = await widget.getAttribute('data-id');
   await page.request.patch(`/rest/widgets/${id}/update-configuration`, { data: { item_name: 'Theirs' } });
+  // The form has read the newer version: an answer that the page waits for could come after the next save, and undo it there.
+  await page.route(/\/rest\/widgets\/\d+\?.*compute_content/, (route) => route.abort());
   await name.fill('Mine');
   await page.getByRole('button', { name: 'Save' }).click();
   await page.getByRole('button', { name: 'Keep editing' }).click();

@@ -31,10 +31,13 @@ export default class WidgetConfigView extends Form<object, Widget> {
 
   private async save(data: Values): Promise<unknown> {
     const { model } = this;
-    const read = () => ask(restUrl(model.path(), { with_content: true }));
-    if (!(await mayReplace({ ...this.began }, data, read))) {
-      // Whoever gives up finds the newer version in the page, and in the form when he opens it again.
-      model.alreadyUpdated = false;
+    let present: object = {};
+    const read = async () => (present = await ask<object>(restUrl(model.path(), { with_content: true })));
+    const isMeant = await mayReplace({ ...this.began }, data, read);
+    // Whoever gives up, now or after a failure, finds the newer version in the form when he opens it again.
+    model.set(model.parse(present) ?? {});
+    if (!isMeant) {
+      // The page shows it, too. Were it to read it once more, that could come after what he saves next.
       model.onAfterConfiguration();
       return false;
     }
