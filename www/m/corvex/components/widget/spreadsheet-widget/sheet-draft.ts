@@ -212,7 +212,9 @@ export default class SheetDraft {
   /** What is computed of euros are euros, unless amounts are counted, or divided by each other. */
   private formatFor(formula: string): string | undefined {
     if (/\/\s*[$(a-z]|\b(?:count|nb)\(/i.test(formula)) return undefined;
-    return kindOf(placesOfFormula(formula).flatMap((place) => this.at(place) ?? [])).format;
+    const cells = placesOfFormula(formula).flatMap((place) => this.at(place) ?? []);
+    // Of a table that is pasted whole, other results aren't there yet.
+    return kindOf(cells.map((cell) => (cell.formula ? { value: 0, ...cell } : cell))).format;
   }
 
   private put({ row, column }: Place, cell: Cell): void {

@@ -148,7 +148,13 @@ it('copies formulas for their new row, and amounts with their currency', () => {
   // What is moved goes on with the same cells, and with those that are moved along.
   draft.write(A1, [['2', '5', '=SUM(A1:B1)+A2', '=$C1+A2']]);
   copy([A1, C1], F1, true);
-  expect(read(0).slice(3)).toEqual(['$H1+A2 13', '', '2\u{A0}€', '5\u{A0}€', 'SUM(F1:G1)+A2 10\u{A0}€']);
+  expect(read(0).slice(3)).toEqual([
+    '$H1+A2 13\u{A0}€',
+    '',
+    '2\u{A0}€',
+    '5\u{A0}€',
+    'SUM(F1:G1)+A2 10\u{A0}€',
+  ]);
   // So does what only another spreadsheet can compute. A copy of it has no value of its own.
   const foreign = { formula: 'IF(A1>1,1,2)', value: 'yes' };
   const moved = new SheetDraft({});
@@ -164,9 +170,16 @@ it('copies formulas for their new row, and amounts with their currency', () => {
 
 it('writes what is computed of amounts as amounts', () => {
   const draft = new SheetDraft({});
-  draft.write(A1, [['1,250.5 €', '3', '=A1*B1', '=A1/B1', '=A1/C1', '=COUNT(A1:B1)', '=B1+1']]);
+  draft.write(A1, [['1,250.5 €', '3', '=A1*B1', '=A1/B1', '=A1/C1', '=COUNT(A1:B1)', '=B1+1', '=SUM(C1)']]);
   const written = draft.grid[0]!.cells.slice(2).map((cell) => writeCell(cell, 'en'));
-  expect(written).toEqual(['3,751.50\u{A0}€', '416.833333333333', '0.333333333333333', '2', '4']);
+  expect(written).toEqual([
+    '3,751.50\u{A0}€',
+    '416.833333333333',
+    '0.333333333333333',
+    '2',
+    '4',
+    '3,751.50\u{A0}€',
+  ]);
 });
 
 it('takes only what changes something for a step', () => {
