@@ -8,6 +8,7 @@ import { Jodit } from './jodit';
 import { dropOwnLooks } from './pasted-looks';
 import { guardDialogs } from './tool-dialogs';
 import ToolForms from './tool-forms';
+import { restoreLists } from './word-lists';
 
 export interface RichTextOptions {
   value?: string | null;
@@ -103,7 +104,7 @@ export default class RichText {
       .on('blur afterOpenPopup', () => this.keepRange())
       .on('beforePopupClose', (popup: { container: HTMLElement }) => this.removeMarks(popup.container))
       .on('beforePasteInsert', (markup: unknown) =>
-        typeof markup === 'string' ? this.clean(dropOwnLooks(markup)) : markup,
+        typeof markup === 'string' ? this.clean(dropOwnLooks(restoreLists(markup))) : markup,
       )
       .on('beforeSetValueToEditor', (markup?: string) =>
         markup && this.source ? this.clean(markup) : undefined,
