@@ -25,8 +25,8 @@ it.each([
 });
 
 it("keeps the structure of a word processor's text, and nothing of its look", () => {
-  const pasted = `<h2 class="MsoTitle" style="color:red"><span lang="FR">Title</span></h2><p class="MsoNormal">&nbsp;</p><p><font face="Arial"><b>Bold</b></font> <a href="https://example.org" onclick="steal()">link</a></p>`;
+  const pasted = `<h2 class="MsoTitle" style="color:red"><span lang="FR">Title</span></h2><p class="MsoNormal">&nbsp;</p><p><font face="Arial"><b>Bold</b></font> <span style="font-weight:700">Heavy</span> <a href="https://example.org" onclick="steal()">link</a></p>`;
   expect(withoutOfficeMarkup(pasted)).toBe(
-    '<h2>Title</h2><p><b>Bold</b> <a href="https://example.org">link</a></p>',
+    '<h2>Title</h2><p><b>Bold</b> <strong>Heavy</strong> <a href="https://example.org">link</a></p>',
   );
 });

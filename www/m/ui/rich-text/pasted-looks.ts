@@ -9,6 +9,12 @@ const OWN_LOOKS = {
 /** Browsers write these into what they copy from a page. A text in an editor has neither, so that its author's choices stay. */
 const COPIED = '[style*="box-sizing"], [style*="text-stroke"]';
 
+/** The editor's tools take away these elements, but no such style. */
+const EMPHASIS = [
+  ['font-weight', /^(bold|[6-9]00)$/, 'strong'],
+  ['font-style', /^italic$/, 'em'],
+] as const;
+
 /** As browsers write it in what they copy. */
 function resolve(property: string, token: string): string {
   const probe = document.createElement('span');
@@ -17,6 +23,18 @@ function resolve(property: string, token: string): string {
   const value = getComputedStyle(probe).getPropertyValue(property);
   probe.remove();
   return value;
+}
+
+function nameEmphasis(content: ParentNode): void {
+  for (const span of content.querySelectorAll<HTMLElement>('span[style]')) {
+    for (const [property, value, name] of EMPHASIS) {
+      if (!value.test(span.style.getPropertyValue(property))) continue;
+      span.style.removeProperty(property);
+      const node = document.createElement(name);
+      node.append(...span.childNodes);
+      span.append(node);
+    }
+  }
 }
 
 /**
@@ -37,5 +55,6 @@ export function dropOwnLooks(markup: string): string {
     for (const { style } of styled)
       if (own.has(style.getPropertyValue(property))) style.removeProperty(property);
   }
+  nameEmphasis(content);
   return holder.innerHTML;
 }
