@@ -197,6 +197,18 @@ it('leaves the focus where it is when it has closed before its request ends, and
   expect(document.activeElement).toBe(opener);
 });
 
+it('gives the focus back to the sheet when the field of its cell has gone with the save', async () => {
+  document.body.innerHTML =
+    '<div class="dialog"><div class="dialog_content"><input name="line" /><div tabindex="0"><input name="cell" /></div></div></div>';
+  const life = new DialogLife(all('.dialog')[0]!, () => true);
+  const [cell] = all('[name="cell"]');
+  cell!.focus();
+  cell!.remove();
+  await life.send(Promise.resolve(false));
+  expect(document.activeElement).toBe(all('[tabindex]')[0]);
+  life.end();
+});
+
 it('leaves the refusal of a store to its caller, and no second one that nobody handles', async () => {
   const dialog = openDialog();
   const unhandled = vi.fn();

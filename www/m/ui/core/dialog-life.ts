@@ -44,6 +44,8 @@ export default class DialogLife {
   isSending = false;
   private request?: Promise<unknown>;
   private lastField?: HTMLElement;
+  /** A cell of a sheet has its field only while it is written in: after that, the sheet takes what is typed. */
+  private aroundField?: HTMLElement | null;
   private problem?: HTMLElement;
   private refused?: HTMLElement | null;
   private resume: (() => void)[] = [];
@@ -62,8 +64,9 @@ export default class DialogLife {
     const guard = new InputGuard(element);
     element.addEventListener('focusin', ({ target }) => {
       const focused = target as HTMLElement;
-      if ((focused.matches(FIELD) || focused.closest(CONTENT)) && !focused.closest(ACTIONS))
-        this.lastField = focused;
+      if (!(focused.matches(FIELD) || focused.closest(CONTENT)) || focused.closest(ACTIONS)) return;
+      this.lastField = focused;
+      this.aroundField = focused.parentElement?.closest<HTMLElement>('[tabindex="0"]');
     });
     element.addEventListener('click', (event) => this.onPress(event), { capture: true });
     const refuse = (reason: string) => {
@@ -227,7 +230,8 @@ export default class DialogLife {
 
   /** What the user types next must not get lost. */
   private returnFocus(): void {
-    const place = findRefused(this.element) ?? this.lastField ?? this.firstField();
+    const last = this.lastField?.isConnected === false ? this.aroundField : this.lastField;
+    const place = findRefused(this.element) ?? last ?? this.firstField();
     returnFocusTo(place ?? this.element.querySelector<HTMLElement>(MAIN_BUTTON));
   }
 
