@@ -186,3 +186,16 @@ test('what is copied within a text keeps what its author chose, even where pages
   await expect(text.getByText('small')).toHaveCSS('font-size', '15px');
   await expect(text.getByText('small')).toHaveCSS('background-color', 'rgb(255, 255, 255)');
 });
+
+test('a corrected word opens no gaps in a text from the web, whose translation takes the place of its editor', async ({
+  page,
+}) => {
+  await edit(page, '<p>Un.</p><p></p><p><span></span></p><p>Deux.</p>');
+  await textIn(page).getByText('Deux.').click();
+  await page.keyboard.type('Trois. ');
+  await button(page, 'Translate').click();
+  await button(page, 'Save and go on').click();
+  await expect(page.locator('#text_en_1471')).toContainText('Trois.');
+  await expect(page.locator('#text_en_1471')).toBeVisible();
+  expect(await savedText(page)).toMatch(/^<p>Un\.<\/p>\s*<p>[^<]*Trois[^<]*<\/p>\s*$/);
+});

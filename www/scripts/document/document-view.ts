@@ -260,6 +260,11 @@ export class DocumentView {
     this.leaveEditMode();
   }
 
+  /** For who asks for what would take the place of the text: an open editor in which nothing is unsaved holds nothing up. */
+  closeUnchangedEditor(): void {
+    if (this.editor && !editing.hasChanges(this.editor)) this.offRichEditor();
+  }
+
   closeTextEditor(): void {
     if (this.editor?.type === 'text') editing.closeEditor(this, this.editor);
   }

@@ -59,7 +59,7 @@ const elementOf = ({ editorId }: EditorInstance) => byId(editorId.replace(/^edit
 const editorOf = ({ editor }: DocumentView, instance: EditorInstance) =>
   editor?.instance === instance ? editor : undefined;
 
-const hasChanges = (editor: RichEditor) =>
+export const hasChanges = (editor: RichEditor) =>
   editor.instance?.isDestroyed === false && editor.instance.getContent() !== unchanged.get(editor);
 
 async function edit(

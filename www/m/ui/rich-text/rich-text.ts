@@ -52,6 +52,16 @@ interface Popup {
   close(): void;
 }
 
+/** Texts from the web hold blocks without anything in them. Nobody sees them, until the library makes each a blank line. */
+function dropEmptyBlocks(markup: string): string {
+  const { body } = new DOMParser().parseFromString(markup, 'text/html');
+  const empty = [...body.querySelectorAll(':is(p, h1, h2, h3, h4, h5, h6):not([style], [id])')].filter(
+    (block) => /^[ \t\r\n]*$/.test(block.textContent) && !block.querySelector(':not(span)'),
+  );
+  for (const block of empty) block.remove();
+  return empty.length > 0 ? body.innerHTML : markup;
+}
+
 /**
  * The one editor of formatted texts, in forms and documents. It is heavy: load it with `lazy` when a text opens. Its
  * value is clean markup, and exactly what it was given until the user changes something.
@@ -198,7 +208,7 @@ export default class RichText {
   }
 
   private clean(markup: string): string {
-    return this.options.clean?.(markup) ?? cleanHtml(markup).text;
+    return dropEmptyBlocks(this.options.clean?.(markup) ?? cleanHtml(markup).text);
   }
 
   /** The video tool inserts whatever code it is given. */
