@@ -155,6 +155,10 @@ test('figures that are typed and pasted into a new table reach its pivot table',
   await expect(pivot.getByRole('cell').last()).toHaveText('55200');
   await pivot.getByLabel('Show as').selectOption('Areas');
   await expect(pivot.locator('canvas')).toBeVisible();
+  // Whoever takes his choices back has the table as it was.
+  await pivot.getByLabel('Show as').selectOption('Table');
+  for (let press = 0; press < 3; press += 1) await pivot.locator('[data-name="Country"] .js-move').click();
+  await expect(pivot.getByRole('cell').last()).toHaveText('55200');
   expect(complaints).toEqual([]);
 });
 

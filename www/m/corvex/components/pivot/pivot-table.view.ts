@@ -111,7 +111,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
   declare private firstChoices: Choices;
 
   initialize() {
-    const { records, rows = [], cols = [], rendererName = 'Table' } = this.options;
+    const { drawList, records, rows = [], cols = [], rendererName = 'Table' } = this.options;
     this.records = records.filter((record) => Object.keys(record).some((name) => textOf(record, name)));
     const attributes = attributesOf(records);
     const unused = attributes.filter((name) => ![...rows, ...cols].includes(name));
@@ -121,10 +121,12 @@ export default class PivotTableView extends View<PivotTableOptions> {
     this.isArranged = false;
     const [count, ...others] = measuresOf(records);
     this.measures = [count!, { method: 'figures' }, ...others];
-    // Numbers that aren't used otherwise are what the records are about.
+    // Numbers that aren't used otherwise are what the records are about. A list shows them all.
     const [figure] = this.figures();
     const isShown = (how: Shown) =>
-      cols.length === 0 ? how.method === 'figures' : how.method === 'sum' && how.attribute === figure;
+      drawList || cols.length === 0
+        ? how.method === 'figures'
+        : how.method === 'sum' && how.attribute === figure;
     this.chosen = Math.max(0, this.measures.findIndex(isShown));
     this.firstChoices = structuredClone(this.choices());
     const look = readLook<Look>(this.lookName());
@@ -226,8 +228,13 @@ export default class PivotTableView extends View<PivotTableOptions> {
   /** Without a mouse an attribute goes from place to place. */
   onPressAttribute({ currentTarget }: Pressed): void {
     const attribute = currentTarget.parentElement!;
-    const places = [...this.el.querySelectorAll('[data-zone]')];
-    places[(places.indexOf(attribute.parentElement!) + 1) % places.length]!.append(attribute);
+    const places = [...this.el.querySelectorAll<HTMLElement>('[data-zone]')];
+    const place = places[(places.indexOf(attribute.parentElement!) + 1) % places.length]!;
+    // Back where it began, it leaves the table as it was.
+    const first = this.firstChoices.zones[place.dataset.zone as Zone];
+    const placeOf = ({ dataset }: HTMLElement) => first.indexOf(dataset.name!);
+    const isNext = (other: Element) => placeOf(other as HTMLElement) > placeOf(attribute);
+    place.insertBefore(attribute, (placeOf(attribute) >= 0 && [...place.children].find(isNext)) || null);
     currentTarget.focus();
     this.readZones();
   }

@@ -38,8 +38,9 @@ const readAccounting = (text: string) =>
     .replace(/^(?:\p{Sc}\s*-|-\s*\p{Sc})$/u, (nothing) => nothing.replace('-', '0'))
     .replace(/^(?=.*(?:\p{Sc}|[.,]\d\d\)$))(\p{Sc}?)\s*\((\p{Sc}?[\d.,]+)\)$/u, '-$1$2');
 
-/** A number in any of the usual ways to write one, with the format that writes it so again. "007" is none. */
+/** A number in any of the usual ways to write one, with the format that writes it so again. "007" is none, nor "+33612345678". */
 function readFigure(text: string, language: string): Cell | undefined {
+  if (/^\+\d{8,}$/.test(text)) return undefined;
   const [, minus, before = '', body = '', after = ''] =
     /^(?:([-−])|\+)?\s*(\p{Sc}\s*)?([\d.,\s']*\d)(\s*%|\s*\p{Sc})?$/u.exec(readAccounting(text)) ?? [];
   const isPercent = after.endsWith('%');
