@@ -40,7 +40,7 @@ const readAccounting = (text: string) =>
 
 /** A number in any of the usual ways to write one, with the format that writes it so again. "007" is none, nor "+33612345678". */
 function readFigure(text: string, language: string): Cell | undefined {
-  if (/^\+\d{8,}$/.test(text)) return undefined;
+  if (/^\+\d{10,}$/.test(text)) return undefined;
   const [, minus, before = '', body = '', after = ''] =
     /^(?:([-−])|\+)?\s*(\p{Sc}\s*)?([\d.,\s']*\d)(\s*%|\s*\p{Sc})?$/u.exec(readAccounting(text)) ?? [];
   const isPercent = after.endsWith('%');
