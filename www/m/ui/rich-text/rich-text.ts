@@ -56,7 +56,7 @@ interface Popup {
 function dropEmptyBlocks(markup: string): string {
   const { body } = new DOMParser().parseFromString(markup, 'text/html');
   const empty = [...body.querySelectorAll(':is(p, h1, h2, h3, h4, h5, h6):not([style], [id])')].filter(
-    (block) => /^[ \t\r\n]*$/.test(block.textContent) && !block.querySelector(':not(span)'),
+    (block) => /^[ \t\r\n]*$/.test(block.textContent) && !block.querySelector(':not(span), [id]'),
   );
   for (const block of empty) block.remove();
   return empty.length > 0 ? body.innerHTML : markup;
