@@ -189,6 +189,7 @@ test('what is copied within a text keeps what its author chose, even where pages
 
 test('a corrected word opens no gaps in a text from the web, whose translation takes the place of its editor', async ({
   page,
+  fail,
 }) => {
   await edit(page, '<p>Un.</p><p></p><p><span></span></p><p>Deux.</p>');
   await textIn(page).getByText('Deux.').click();
@@ -198,4 +199,19 @@ test('a corrected word opens no gaps in a text from the web, whose translation t
   await expect(page.locator('#text_en_1471')).toContainText('Trois.');
   await expect(page.locator('#text_en_1471')).toBeVisible();
   expect(await savedText(page)).toMatch(/^<p>Un\.<\/p>\s*<p>[^<]*Trois[^<]*<\/p>\s*$/);
+
+  // Who writes on until it comes isn't interrupted, and sees it once he has finished.
+  await button(page, 'Edit').click();
+  const translation = page.frameLocator('#edit_text_en_1471_ifr').locator('body');
+  await translation.getByText('Trois.').click();
+  await fail({ path: 'translations/auto', delay: 1000 });
+  await button(page, 'Translate').click();
+  await translation.getByText('Trois.').click();
+  await page.keyboard.type('Four. ');
+  await expect(page.getByText('It will show anew once you have finished')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await page.keyboard.type('Five. ');
+  await page.keyboard.press('Control+s');
+  await expect(page.locator('#text_en_1471')).toBeVisible();
+  await expect(page.locator('#text_en_1471')).toContainText('Four. Five.');
 });

@@ -1,4 +1,4 @@
-import { getClassicController } from '@/lib/classic';
+import { getClassicController, getClassicViewer } from '@/lib/classic';
 import { safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -31,12 +31,11 @@ export function triggerPrint(): void {
   window.print();
 }
 
-/** Shows a document of the surrounding classic page anew. */
+/** Shows a document of the surrounding classic page anew, as its reader has asked for. */
 export function reloadKorvaneArticle(id: Id): void {
-  const { documentViewer, article_list: list } = window;
-  // Beside its list, it is read alone: who has opened it over the list, on a phone, stays with it, and who has gone on
-  // to another one isn't interrupted.
-  if (documentViewer && list) documentViewer.reloadDocument(id);
+  getClassicViewer(id)?.closeUnchangedEditor();
+  // It is read alone: who has gone on to another one, or writes on in this one, isn't interrupted.
+  if (window.documentViewer) window.documentViewer.reloadDocument(id);
   else getClassicController()?.getView().reload({ pos: 'right' });
 }
 

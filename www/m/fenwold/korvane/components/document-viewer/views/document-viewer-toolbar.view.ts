@@ -3,7 +3,6 @@ import DocumentViewerToolbar from '@/corvex/components/document-viewer-generic/v
 import { getSectionIds, getSynthesisTitle } from '@/corvex/components/document-viewer-generic/syntheses';
 import type { LanguageSelector } from '@/corvex/components/document-viewer-generic/translation';
 import { reloadKorvaneArticle } from '@/corvex/helpers/actions/pages';
-import { getClassicViewer } from '@/lib/classic';
 import { getConfig } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { lazy } from '@/lib/lazy';
@@ -44,7 +43,6 @@ export default class ClassicDocumentToolbar extends DocumentViewerToolbar {
   }
 
   onTranslationSuccess(): void {
-    getClassicViewer(this.model.id)?.closeUnchangedEditor();
     reloadKorvaneArticle(this.model.id!);
   }
 
