@@ -84,7 +84,7 @@ it('captures by a link, with the comments, where the platform has no relevance',
   byId('place')!.innerHTML = '<div id="list"></div><div id="search">…</div>';
   start({ anchor: 'list', search_anchor: 'search', rubrique: 1, nbresults: 30 });
   const link = await shows('.stick_link:not([style])');
-  expect(one('#search > .search_res_search')).not.toBeNull();
+  await shows('#search > .search_res_search');
   expect(one('.community_footer')).toBeNull();
   link.click();
   const edit = link.closest('.document_block')!.querySelector<HTMLElement>('.stick_edit_button')!;
