@@ -293,6 +293,13 @@ export default class SheetGrid {
     input.addEventListener('keydown', (event) => {
       const { key } = event;
       if (event.isComposing) return event.stopPropagation();
+      if (key === 'Enter' && (event.altKey || event.ctrlKey || event.metaKey)) {
+        // In other spreadsheets this begins a line, and the dialog would take it for its button. Here a cell holds one.
+        event.preventDefault();
+        event.stopPropagation();
+        document.execCommand('insertText', false, ' ');
+        return;
+      }
       // These go on to the sheet, which moves to the next cell.
       const leaves = /^(Enter|Tab|ArrowUp|ArrowDown)$/.test(key) || (isTypedOver && key.startsWith('Arrow'));
       if ((leaves || !former) && key.startsWith('Arrow') && pointed.isAwaited()) {
