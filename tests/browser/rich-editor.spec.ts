@@ -206,9 +206,10 @@ test('a corrected word opens no gaps in a text from the web, whose translation t
   await translation.getByText('Trois.').click();
   await fail({ path: 'translations/auto', delay: 1000 });
   await button(page, 'Translate').click();
+  await button(page, 'Edit').click();
   await translation.getByText('Trois.').click();
-  await page.keyboard.type('Four. ');
   await expect(page.getByText('It will show anew once you have finished')).toBeVisible();
+  await page.keyboard.type('Four. ');
   await expect(page.getByRole('alertdialog')).toBeHidden();
   await page.keyboard.type('Five. ');
   await page.keyboard.press('Control+s');

@@ -1,4 +1,4 @@
-import { getClassicController, getClassicViewer } from '@/lib/classic';
+import { getClassicController } from '@/lib/classic';
 import { safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
@@ -33,7 +33,6 @@ export function triggerPrint(): void {
 
 /** Shows a document of the surrounding classic page anew, as its reader has asked for. */
 export function reloadKorvaneArticle(id: Id): void {
-  getClassicViewer(id)?.closeUnchangedEditor();
   // It is read alone: who has gone on to another one, or writes on in this one, isn't interrupted.
   if (window.documentViewer) window.documentViewer.reloadDocument(id);
   else getClassicController()?.getView().reload({ pos: 'right' });
