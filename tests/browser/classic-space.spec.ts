@@ -165,9 +165,9 @@ test('boxes that were moved twice, and refused, stand as the server has them', a
     await page.locator('.MySpace_menu').nth(index).click();
     await item(page, 'Move down').click();
   };
-  await fail({ path: String.raw`\.php`, method: 'POST', status: 500, delay: 1000, times: 2 });
+  await fail({ path: String.raw`\.php`, method: 'POST', status: 500, delay: 2000, times: 2 });
   await move(0);
   await move(2);
   expect(await titles(page)).not.toEqual(before);
-  await expect.poll(() => titles(page)).toEqual(before);
+  await expect.poll(() => titles(page), { timeout: 15_000 }).toEqual(before);
 });

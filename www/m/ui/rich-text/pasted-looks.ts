@@ -1,3 +1,5 @@
+import { restoreLists } from './word-lists';
+
 /** The tokens of our own pages, by the property in which browsers copy what an element looks like on them. */
 const OWN_LOOKS = {
   'background-color': ['--bg', '--surface', '--sunken'],
@@ -41,7 +43,7 @@ function nameEmphasis(content: ParentNode): void {
  * What is copied from a page takes its ground, ink and size along. Those of our own pages say nothing of a text, and would be
  * printed and sent with it; what its author has chosen stays.
  */
-export function dropOwnLooks(markup: string): string {
+function dropOwnLooks(markup: string): string {
   // Nothing in it loads or runs.
   const holder = document.createElement('template');
   holder.innerHTML = markup;
@@ -58,3 +60,6 @@ export function dropOwnLooks(markup: string): string {
   nameEmphasis(content);
   return holder.innerHTML;
 }
+
+/** What was copied elsewhere, as a text of its own: to be cleaned like all that comes from outside. */
+export const adoptPasted = (markup: string) => dropOwnLooks(restoreLists(markup));

@@ -5,10 +5,9 @@ import { noteInput } from '@/ui/core/input-guard';
 import { openLayer } from '@/ui/core/layers';
 import { completeLink } from './addresses';
 import { Jodit } from './jodit';
-import { dropOwnLooks } from './pasted-looks';
+import { adoptPasted } from './pasted-looks';
 import { guardDialogs } from './tool-dialogs';
 import ToolForms from './tool-forms';
-import { restoreLists } from './word-lists';
 
 export interface RichTextOptions {
   value?: string | null;
@@ -53,13 +52,9 @@ interface Popup {
 }
 
 /** Texts from the web hold blocks without anything in them. Nobody sees them, until the library makes each a blank line. */
-function dropEmptyBlocks(markup: string): string {
-  const { body } = new DOMParser().parseFromString(markup, 'text/html');
-  const empty = [...body.querySelectorAll(':is(p, h1, h2, h3, h4, h5, h6):not([style], [id])')].filter(
-    (block) => /^[ \t\r\n]*$/.test(block.textContent) && !block.querySelector(':not(span), [id]'),
-  );
-  for (const block of empty) block.remove();
-  return empty.length > 0 ? body.innerHTML : markup;
+function dropEmptyBlocks(content: DocumentFragment): void {
+  for (const block of content.querySelectorAll(':is(p, h1, h2, h3, h4, h5, h6):not([style], [id])'))
+    if (/^[ \t\r\n]*$/.test(block.textContent) && !block.querySelector(':not(span), [id]')) block.remove();
 }
 
 /**
@@ -114,7 +109,7 @@ export default class RichText {
       .on('blur afterOpenPopup', () => this.keepRange())
       .on('beforePopupClose', (popup: { container: HTMLElement }) => this.removeMarks(popup.container))
       .on('beforePasteInsert', (markup: unknown) =>
-        typeof markup === 'string' ? this.clean(dropOwnLooks(restoreLists(markup))) : markup,
+        typeof markup === 'string' ? this.clean(adoptPasted(markup)) : markup,
       )
       .on('beforeSetValueToEditor', (markup?: string) =>
         markup && this.source ? this.clean(markup) : undefined,
@@ -161,10 +156,11 @@ export default class RichText {
     // The library takes what is typed into its source only after a pause.
     const markup = this.source?.value ?? this.jodit.value;
     if (markup === this.untouched) return this.given;
-    const { body } = new DOMParser().parseFromString(this.clean(markup), 'text/html');
+    const holder = this.read(markup);
+    const { content } = holder;
     // Whoever shows the text decides what a player may do.
-    for (const frame of body.querySelectorAll('iframe')) frame.removeAttribute('sandbox');
-    return body.textContent.trim() || body.querySelector(CONTENT) ? body.innerHTML : '';
+    for (const frame of content.querySelectorAll('iframe')) frame.removeAttribute('sandbox');
+    return content.textContent.trim() || content.querySelector(CONTENT) ? holder.innerHTML : '';
   }
 
   setValue(value?: string | null): void {
@@ -208,7 +204,14 @@ export default class RichText {
   }
 
   private clean(markup: string): string {
-    return dropEmptyBlocks(this.options.clean?.(markup) ?? cleanHtml(markup).text);
+    return this.read(markup).innerHTML;
+  }
+
+  private read(markup: string): HTMLTemplateElement {
+    const holder = document.createElement('template');
+    holder.innerHTML = this.options.clean?.(markup) ?? cleanHtml(markup).text;
+    dropEmptyBlocks(holder.content);
+    return holder;
   }
 
   /** The video tool inserts whatever code it is given. */

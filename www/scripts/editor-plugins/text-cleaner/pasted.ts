@@ -1,6 +1,5 @@
 import { cleanHtml, escapeHtml } from '@/lib/html';
-import { dropOwnLooks } from '@/ui/rich-text/pasted-looks';
-import { restoreLists } from '@/ui/rich-text/word-lists';
+import { adoptPasted } from '@/ui/rich-text/pasted-looks';
 
 /** With its line breaks, an empty line begins a paragraph. */
 export function plainTextAsMarkup(text: string, linebreaks: boolean): string {
@@ -16,10 +15,7 @@ const KEPT_ATTRIBUTES = new Set(['href', 'src', 'alt', 'colspan', 'rowspan', 'st
 
 /** Headings, lists, tables, links and emphasis stay; a word processor's fonts, styles and empty paragraphs go. */
 export function withoutOfficeMarkup(markup: string): string {
-  const { body } = new DOMParser().parseFromString(
-    cleanHtml(dropOwnLooks(restoreLists(markup))).text,
-    'text/html',
-  );
+  const { body } = new DOMParser().parseFromString(cleanHtml(adoptPasted(markup)).text, 'text/html');
   for (const wrapper of body.querySelectorAll('span, font')) wrapper.replaceWith(...wrapper.childNodes);
   for (const element of body.querySelectorAll('*:not(iframe)')) {
     for (const name of element.getAttributeNames())

@@ -9,6 +9,7 @@ import { isAmountAsText, lackingPercentOf, namelessOf, writeCell } from './figur
 import type { Axis } from './formulas';
 import { fill, readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
+import type { Workbook } from './workbook';
 
 const FORMATS = ['#,##0', '#,##0.00', '0%', '0.0%'];
 /** Keys that begin a letter, such as that of an accent. */
@@ -154,9 +155,8 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
   }
 
   /** The name above the first column is easily left out, and so is a "%": the page then can't sum up the column. */
-  private describePage(): string | undefined {
+  private describePage(workbook: Workbook): string | undefined {
     if (!getQivConfigValue('diff', 'spreedsheetPivot')) return undefined;
-    const workbook = this.options.draft.toWorkbook();
     const nameless = namelessOf(workbook).join(', ');
     const [[column, number] = []] = lackingPercentOf(workbook);
     return nameless
@@ -164,15 +164,16 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
       : column && t('main:spreadsheet.lacksPercent', { column, number: writeCell(number) });
   }
 
-  private describeAmount(): string | undefined {
+  private describeAmount({ sheets }: Workbook): string | undefined {
     // Above its figures, "2026 EUR" is a name.
-    const [, ...rows] = this.options.draft.toWorkbook().sheets?.[0]?.rows ?? [];
+    const [, ...rows] = sheets?.[0]?.rows ?? [];
     const amount = rows.flatMap(({ cells = [] }) => cells).find(isAmountAsText)?.value;
     return amount ? t('main:spreadsheet.uncounted', { amount }) : undefined;
   }
 
   private showRemark(): void {
-    const remark = this.describeFailure() ?? this.describePage() ?? this.describeAmount();
+    const workbook = this.options.draft.toWorkbook();
+    const remark = this.describeFailure() ?? this.describePage(workbook) ?? this.describeAmount(workbook);
     this.$('.sheet-editor__remark').text(remark ?? '');
   }
 
