@@ -14,6 +14,13 @@ it.each([
     `${line('1.', 'a')}<p>Between</p>${line('2.', 'b')}${line('·', 'c')}`,
     '<ol><li>a</li></ol><p>Between</p><ol start="2"><li>b</li></ol><ul><li>c</li></ul>',
   ],
+  [
+    // As a browser pastes it by itself.
+    '<p class="MsoListParagraph">1.<span style="font-size: 7pt;">&nbsp; </span><b>a</b></p>',
+    '<ol><li><b>a</b></li></ol>',
+  ],
+  [line('·', 'a').replace('MsoListParagraphCxSpMiddle', 'MsoNormal'), '<ul><li>a</li></ul>'],
+  ['<p class="MsoListParagraph"><span>«&nbsp;</span>Not a sign»</p>'],
   ['<p class="MsoListParagraph"><span>Not a sign</span> here</p>'],
 ])('makes lists of a word processor’s lines', (markup, expected = markup) => {
   expect(listsOf(markup)).toBe(expected);

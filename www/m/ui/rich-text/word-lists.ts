@@ -1,24 +1,34 @@
+/** Those of any other style than the one for lists say only that they belong to one. */
+const LINES = 'p[class*="MsoList"], p[style*="mso-list:l"]';
+
 interface OpenList {
   node: HTMLElement;
   margin: number;
 }
 
-/** The dot or number before a line, or nothing where it isn't one of ours to draw: letters may be referred to in the text. */
-function signOf(line: Element): { mark: Element; number?: string } | undefined {
-  const mark = line.querySelector('span');
-  const [, number, dot] = /^\s*(?:(\d{1,3})[.)]|([^\w\s]|[oqv]))\s+$/.exec(mark?.textContent ?? '') ?? [];
-  return mark && (number || dot) && line.textContent.trimStart().startsWith(mark.textContent.trimStart())
-    ? { mark, number }
-    : undefined;
+/**
+ * The dot or number before a line, with the gap after it, or nothing where it isn't one of ours to draw: letters may be
+ * referred to in the text. Browsers may leave the dot or number outside of all elements but the line.
+ */
+function signOf(line: Element): { range: Range; number?: string } | undefined {
+  const gap = [...line.querySelectorAll('span')].find(({ textContent }) =>
+    /^\s*\u00A0\s*$/.test(textContent),
+  );
+  if (!gap) return undefined;
+  const range = document.createRange();
+  range.setStart(line, 0);
+  range.setEndAfter(gap);
+  const [sign, number] = /^\s*(?:(\d{1,3})[.)]|[^\w\s]|[oqv])\s+$/.exec(range.toString()) ?? [];
+  return sign ? { range, number } : undefined;
 }
 
 /** A word processor copies its lists as paragraphs, with a typed dot or number before each. */
 export function restoreLists(markup: string): string {
-  if (!markup.includes('MsoList')) return markup;
+  if (!/MsoList|mso-list/.test(markup)) return markup;
   const holder = document.createElement('template');
   holder.innerHTML = markup;
   let open: OpenList[] = [];
-  for (const line of holder.content.querySelectorAll<HTMLElement>('p[class*="MsoList"]')) {
+  for (const line of holder.content.querySelectorAll<HTMLElement>(LINES)) {
     const sign = signOf(line);
     if (!sign) continue;
     const margin = Number.parseFloat(line.style.marginLeft) || 0;
@@ -34,7 +44,8 @@ export function restoreLists(markup: string): string {
       else line.before(node);
       open.push({ node, margin });
     }
-    sign.mark.remove();
+    sign.range.deleteContents();
+    for (let left; (left = line.querySelector('span:empty, b:empty'));) left.remove();
     const item = document.createElement('li');
     item.append(...line.childNodes);
     open.at(-1)!.node.append(item);
