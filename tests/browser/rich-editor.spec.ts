@@ -216,3 +216,23 @@ test('a corrected word opens no gaps in a text from the web, whose translation t
   await expect(page.locator('#text_en_1471')).toBeVisible();
   await expect(page.locator('#text_en_1471')).toContainText('Four. Five.');
 });
+
+test('an editor without changes makes room for a translation, not for the choice of its languages', async ({
+  page,
+}) => {
+  await page.route('**/rest/config*', async (route) => {
+    const response = await route.fetch();
+    const config = await response.json();
+    config.documentsI18n.chooseLanguagesBeforeTranslation = true;
+    await route.fulfill({ response, json: config });
+  });
+  await edit(page, '<p>Un.</p>');
+  const press = (name: string) => page.getByRole('dialog').getByRole('button', { name }).click();
+  await button(page, 'Translate').click();
+  await press('Cancel');
+  await textIn(page).click();
+  await button(page, 'Translate').click();
+  await press('Translate');
+  await expect(page.locator('.rich-editor')).toHaveCount(0);
+  await expect(page.locator('#text_en_1471')).toContainText('Un.');
+});

@@ -260,9 +260,14 @@ export class DocumentView {
     this.leaveEditMode();
   }
 
-  /** For who asks for what would take the place of the text: an open editor in which nothing is unsaved holds nothing up. */
+  /**
+   * For what its reader has asked for in place of the text: an editor in which nothing is unsaved doesn't hold it up, unless he
+   * has opened it or gone back to it since, and is about to write.
+   */
   closeUnchangedEditor(): void {
-    if (this.editor && !editing.hasChanges(this.editor)) this.offRichEditor();
+    const { editor } = this;
+    if (!editor?.instance || editing.hasChanges(editor)) return;
+    if (!editor.getSelectorParent().contains(document.activeElement)) this.offRichEditor();
   }
 
   closeTextEditor(): void {

@@ -3,7 +3,7 @@ import * as commands from '@/corvex/commands/document-commands';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
-import { areTextsSaved, getClassicViewer } from '@/lib/classic';
+import { areTextsSaved } from '@/lib/classic';
 import { getConfig, getFirstExportInstance } from '@/lib/helpers/helpers';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
@@ -446,10 +446,8 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
   async onClickTranslation(): Promise<void> {
     const settings = getQivConfigValue('documentsI18n');
     if (!settings || !(await areTextsSaved([this.model.id!]))) return;
-    if (settings.I18nMode === 'BASIC') return this.triggerBasicTranslation();
-    // Not when it comes: by then, he may be about to write in another one.
-    getClassicViewer(this.model.id)?.closeUnchangedEditor();
-    if (this.chooseLanguagesBeforeTranslation) this.openDialogAndTriggerTranslation();
+    if (settings.I18nMode === 'BASIC') this.triggerBasicTranslation();
+    else if (this.chooseLanguagesBeforeTranslation) this.openDialogAndTriggerTranslation();
     else this.triggerDefaultTranslation();
   }
 

@@ -3,9 +3,11 @@ import DocumentViewerToolbar from '@/corvex/components/document-viewer-generic/v
 import { getSectionIds, getSynthesisTitle } from '@/corvex/components/document-viewer-generic/syntheses';
 import type { LanguageSelector } from '@/corvex/components/document-viewer-generic/translation';
 import { reloadKorvaneArticle } from '@/corvex/helpers/actions/pages';
+import { getClassicViewer } from '@/lib/classic';
 import { getConfig } from '@/lib/helpers/helpers';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { lazy } from '@/lib/lazy';
+import { findPopup } from '@/lib/popups';
 
 const loadLanguageSelector = lazy(() => import('./i18n-choose-dialog.view'));
 
@@ -43,6 +45,8 @@ export default class ClassicDocumentToolbar extends DocumentViewerToolbar {
   }
 
   onTranslationSuccess(): void {
+    // In a dialog that he has opened since, he may be choosing a picture for his text.
+    if (!findPopup()) getClassicViewer(this.model.id)?.closeUnchangedEditor();
     reloadKorvaneArticle(this.model.id!);
   }
 

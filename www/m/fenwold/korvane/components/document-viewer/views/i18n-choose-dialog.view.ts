@@ -1,7 +1,7 @@
 import DocumentLanguageSelectorView from '@/corvex/components/document-viewer-generic/views/i18n-choose-dialog.view';
 import { reloadKorvaneArticle } from '@/corvex/helpers/actions/pages';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
-import { loadClassicUnit } from '@/lib/classic';
+import { getClassicViewer, loadClassicUnit } from '@/lib/classic';
 import { escapeHtml } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
@@ -32,6 +32,7 @@ export default class ClassicLanguageSelectorView extends DocumentLanguageSelecto
   }
 
   onFormSubmitted(): void {
+    getClassicViewer(this.model.id)?.closeUnchangedEditor();
     reloadKorvaneArticle(this.model.id!);
     super.onFormSubmitted();
   }
