@@ -53,6 +53,16 @@ it('a dialog gives the focus to the button of the menu that opened it, also when
   expect(document.activeElement).toBe(element('opener'));
 });
 
+it('an alert that comes before the form below it is free again gives the focus to its field', () => {
+  document.body.innerHTML =
+    '<div id="form" tabindex="-1"><input id="field"></div><div id="alert" tabindex="-1"></div>';
+  element('form').focus();
+  const trap = trapFocus(element('alert'), () => element('alert')).activate();
+  element('field').focus();
+  trap.deactivate();
+  expect(document.activeElement).toBe(element('field'));
+});
+
 it('a question about what is being sent gives the focus to no other button than the one that is held', () => {
   document.body.innerHTML = `<button id="cancel"></button><span data-held><button id="save"></button></span>
     <div id="dialog" tabindex="-1"></div>`;

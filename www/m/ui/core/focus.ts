@@ -30,13 +30,15 @@ export function trapFocus(element: HTMLElement, start: () => HTMLElement): Focus
       element.contains(document.activeElement) ? (document.activeElement as HTMLElement) : start(),
     fallbackFocus: element,
     // A menu that opened a dialog is gone when the dialog closes, but it has tried to give the focus back, too.
+    // A dialog has it only while its request is under way: by the time that an alert about it closes, a field has asked for it.
     setReturnFocus: (former) => {
+      const latest = spot() ?? former;
       const place = usableBeside(
-        former !== document.body &&
+        !former.contains(latest) &&
           !(former instanceof HTMLIFrameElement) &&
           ((former as HTMLElement).checkVisibility?.() ?? former.isConnected)
           ? former
-          : (spot() ?? former),
+          : latest,
       );
       // The trap itself would select all that a field holds, and the next letter would take its place. A list that the
       // field offers would cover the button that is to be pressed again.
