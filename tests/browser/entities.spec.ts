@@ -242,6 +242,13 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.type('r');
   await keyboard.press('Tab');
   await expect(row).toHaveText(/^\s*1\s*wider\s*$/);
+  // So does whoever has pressed the dialog's cross by mistake.
+  await keyboard.type('hal');
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  await keyboard.type('f');
+  await keyboard.press('Tab');
+  await expect(row).toHaveText(/^\s*1\s*wider\s*half\s*$/);
 });
 
 test('a figure keeps its decimal comma in French, also in an English browser', async ({ page }) => {

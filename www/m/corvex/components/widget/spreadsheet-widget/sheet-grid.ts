@@ -26,7 +26,7 @@ export default class SheetGrid {
   private size: { rows: number; columns: number };
   /** A letter begins the edit. */
   private isTypingOver = false;
-  /** The last edit ended without a choice of what comes next: its cell was scrolled out of sight. */
+  /** The last edit ended without a choice of what comes next: its cell was scrolled out of sight, or a button pressed. */
   private isInterrupted = false;
   /** Of the cell that is being typed. */
   private pointed?: PointedCells;
@@ -109,6 +109,7 @@ export default class SheetGrid {
   }
 
   focus(): void {
+    this.isInterrupted = false;
     this.holder?.focus({ preventScroll: true });
   }
 
@@ -287,6 +288,8 @@ export default class SheetGrid {
         holder.inert = true;
         end(true);
         holder.inert = false;
+        // Whoever comes back from a question, or a refused save, goes on with his word. In another field he has ended it.
+        this.isInterrupted = next instanceof HTMLButtonElement;
       };
       next.addEventListener('focusin', endWithoutFocus, { once: true });
     });
