@@ -4,7 +4,7 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
-import { dropTyping } from '@/ui/core/drop-typing';
+import { afterTyping, dropTyping } from '@/ui/core/drop-typing';
 import InputGuard, { getOpenQuestion, offerTyped } from '@/ui/core/input-guard';
 import { afterPress } from '@/ui/core/refusals';
 import { isLetter } from '@/lib/typing';
@@ -196,7 +196,7 @@ export class EditInPlace {
       if (!parent.isConnected) this.offerAgain(newValue, error);
       else
         this.endWatch = whenHidden(parent, () =>
-          showInformDialog(describeUnsaved(newValue, error), null, options.label),
+          afterTyping(() => showInformDialog(describeUnsaved(newValue, error), null, options.label)),
         );
       return false;
     } finally {
@@ -224,9 +224,12 @@ export class EditInPlace {
       label,
       { validateLabel: htmlLabel('main_retry') },
     );
-    const guard = new InputGuard(dialog.getBody(), () => true);
+    const guard = new InputGuard(null, () => true);
     dialog.owner.onEnd(() => guard.destroy());
-    dialog.initAndShow();
+    afterTyping(() => {
+      guard.element = dialog.getBody();
+      dialog.initAndShow();
+    });
   }
 
   private end(): void {
