@@ -235,6 +235,31 @@ test('whoever stays with his text after a press elsewhere writes on in it', asyn
   await button(page, 'Keep editing').click();
   await page.keyboard.type('Two. ');
   await expect(editorBody(page)).toContainText('One. Two. ');
+  // Beside it he may have begun a comment since.
+  const comment = page.locator('.comment-write__text:visible');
+  await comment.pressSequentially('Half');
+  await page.getByRole('tab', { name: 'Collection', exact: true }).click();
+  await button(page, 'Keep editing').click();
+  await page.keyboard.type(' written');
+  await expect(comment).toHaveText('Half written');
+});
+
+test('a title that is refused once its author writes elsewhere takes none of his letters', async ({
+  page,
+}) => {
+  const [first, second] = await openDesk(page);
+  let goOn = () => {};
+  const held = new Promise<void>((resolve) => (goOn = resolve));
+  await catchOnce(page, 'editTitle', (route) => held.then(() => refuse(route)));
+  await page.locator(`#title_${first}`).press('Enter');
+  await page.getByLabel('Title', { exact: true }).fill('A better title');
+  await page.locator(`#tr${second} .desk-line__title`).click();
+  const comment = page.locator(`#content_${second} .comment-write__text`);
+  await comment.pressSequentially('Half');
+  goOn();
+  await page.keyboard.type(' written', { delay: 100 });
+  await expect(comment).toHaveText('Half written');
+  await expect(page.getByRole('alertdialog')).toContainText('A better title');
 });
 
 test('whoever goes from an unsaved text to another one writes on there, whatever he answers', async ({

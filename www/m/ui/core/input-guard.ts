@@ -303,6 +303,8 @@ const isTypedWithin = (place?: Element | null) =>
 
 /** Where he has entered something last. */
 let lastField: HTMLElement | undefined;
+/** Whether he has been in a text editor since: the page doesn't hear what is entered in its frame. */
+let isInFrame = false;
 
 const valueOf = (field: Element) => (field as HTMLInputElement).value;
 
@@ -319,7 +321,7 @@ function hearTyping({ isTrusted, target }: Event): void {
   // Forms and rich texts send events of their own while they are set up, or emptied after a save.
   if (!isTrusted || !(target instanceof HTMLElement)) return;
   noteInput(target);
-  if (!target.closest(NO_INPUT)) lastField = target;
+  if (!target.closest(NO_INPUT)) [lastField, isInFrame] = [target, false];
   if (typing?.field !== target) return;
   typing.latest = valueOf(target);
   if (typing.latest === typing.text) guardAround(target)?.forget(target);
@@ -330,6 +332,11 @@ function endTyping({ target, type, key }: Event & { key?: string }): void {
   if (!isWithin && (type !== 'keydown' || key === 'Enter')) typing = undefined;
 }
 
+document.addEventListener(
+  'focusin',
+  ({ target }) => (isInFrame ||= target instanceof HTMLIFrameElement),
+  true,
+);
 document.addEventListener('beforeinput', beginTyping, true);
 for (const type of ['input', 'change']) document.addEventListener(type, hearTyping, true);
 for (const type of ['keydown', 'pointerdown', 'focusout', 'drop'])
@@ -397,12 +404,16 @@ async function openQuestion(
   // Whoever can't be asked is told why, and stays.
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
   if (signal.aborted || !confirmed || !hasTexts) return false;
-  const isElsewhere = question?.about.every(({ element }) => element?.matches(IN_OTHER_VIEW));
-  const [sending = text('message-sending')] =
-    question?.about.flatMap(({ tellSending }) => tellSending?.() ?? []) ?? [];
+  const about = question?.about ?? [];
+  const isElsewhere = ({ element }: InputGuard) => element?.matches(IN_OTHER_VIEW) === true;
+  const lost = [
+    about.every(isElsewhere) ? '' : text('message'),
+    about.some(isElsewhere) ? text('message-elsewhere') : '',
+  ];
+  const [sending = text('message-sending')] = about.flatMap(({ tellSending }) => tellSending?.() ?? []);
   return confirmed({
     title: text(isSending ? 'title-sending' : 'title'),
-    message: text(isElsewhere ? 'message-elsewhere' : 'message'),
+    message: lost.join(' ').trim(),
     confirmLabel: text('leave'),
     cancelLabel: text('stay'),
     confirmAutofocus: false,
@@ -427,16 +438,18 @@ async function askToWait(
 }
 
 /** Whoever keeps editing types on: the link or button that he has pressed on his way out has taken the focus. */
-function returnToField(held: readonly InputGuard[]): void {
-  const own = held.find(({ resume }) => resume);
-  const place = own?.element ?? lastField;
-  const focused = document.activeElement;
+function returnToField(about: readonly InputGuard[]): void {
+  const held = about.filter(({ element }) => !element?.matches(IN_OTHER_VIEW));
   const isHeld = (part?: Element | null) => part && held.some(({ element }) => element?.contains(part));
+  const field = isHeld(lastField) ? lastField : undefined;
+  const own = isInFrame || !field ? held.find(({ resume }) => resume) : undefined;
+  const place = own?.element ?? field;
+  const focused = document.activeElement;
   // The dialog in which he has asked for more than he wants is still open, and lies over the field.
   const isCovered = focused?.closest('[aria-modal="true"]')?.contains(place ?? null) === false;
-  if (!isHeld(place) || isCovered || (isWriting() && isHeld(focused))) return;
+  if (!place || isCovered || (isWriting() && isHeld(focused))) return;
   if (own) own.resume!();
-  else returnFocusTo(lastField);
+  else returnFocusTo(field);
 }
 
 /** Ways out that are tried while the question is open share its answer. */

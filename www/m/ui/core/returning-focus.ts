@@ -10,10 +10,18 @@ export function returnFocusTo(
   element: { focus(options?: FocusOptions): void } | null | undefined,
   options?: FocusOptions,
 ): void {
+  const selection = window.getSelection();
+  const isWritten = element instanceof HTMLElement && element.isContentEditable;
+  const hasCaret = isWritten && element.contains(selection?.anchorNode ?? null);
   isReturning = true;
   element?.focus(options);
   isReturning = false;
   if (isTextField(element)) placeCaret(element);
+  // A press on another text has taken the caret away: by itself, it would stand before the text, too.
+  else if (isWritten && !hasCaret) {
+    selection?.selectAllChildren(element);
+    selection?.collapseToEnd();
+  }
 }
 
 type TextField = HTMLInputElement | HTMLTextAreaElement;
