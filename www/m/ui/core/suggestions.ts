@@ -21,8 +21,11 @@ interface SuggestionsOptions<T> {
   refuse?(text: string, isUnknown: boolean): void;
   /** What the user is creating, to choose it. */
   creating?(): PromiseLike<unknown> | undefined;
-  /** Enter and Tab take the first one; else Enter takes one that the arrow keys have reached. */
-  takesFirst?: boolean;
+  /**
+   * Enter and Tab take the first one, always or where the text can't be entered as it is; else Enter takes one that the arrow
+   * keys have reached.
+   */
+  takesFirst?: boolean | ((text: string) => boolean);
   /** What the list says when nothing suits. */
   nothing?: string;
   /** What is chosen already isn't offered again; the note says so where nothing else suits. */
@@ -90,7 +93,7 @@ export default class Suggestions<T> {
     const onInput = () => {
       this.hasTyped = true;
       this.unknown = undefined;
-      if (this.release) this.setActive(this.options.takesFirst ? this.firstOf(input.value) : -1);
+      if (this.release) this.setActive(this.takesFirst() ? this.firstOf(input.value) : -1);
       this.offer();
     };
     input.addEventListener('input', onInput, { signal });
@@ -166,11 +169,12 @@ export default class Suggestions<T> {
     const { active } = this;
     if (event.key === 'Enter' && active < 0) this.pickLabelled();
     // The list is that of an earlier text, and has nothing for this one: Enter counts as before there is a list.
-    if (event.key === 'Enter' && active < 0 && this.options.takesFirst) this.hide();
+    if (event.key === 'Enter' && active < 0 && this.options.takesFirst === true) this.hide();
     if (!this.release) {
       // What is entered or given up needs no suggestions any more. Where it only counts once it is chosen, they still come.
       const { takesFirst, takesLabels } = this.options;
-      if (event.key === 'Escape' || (event.key === 'Enter' && !takesFirst && !takesLabels)) this.close();
+      if (event.key === 'Escape' || (event.key === 'Enter' && takesFirst !== true && !takesLabels))
+        this.close();
       // A name that was typed in full is still recognised.
       if (event.key === 'Enter') void this.settle();
       if (event.key === 'ArrowDown' && this.input.matches('input')) this.offerAgain();
@@ -189,8 +193,15 @@ export default class Suggestions<T> {
     event.stopImmediatePropagation();
   }
 
+  private takesFirst(): boolean {
+    const { takesFirst = false } = this.options;
+    return typeof takesFirst === 'boolean'
+      ? takesFirst
+      : this.found.length > 0 && takesFirst(this.input.value);
+  }
+
   private isTaking({ key, shiftKey }: KeyboardEvent): boolean {
-    const takesTab = this.options.takesFirst === true && this.found.length > 0;
+    const takesTab = this.takesFirst() && this.found.length > 0;
     return key === 'Enter' || (key === 'Tab' && !shiftKey && takesTab);
   }
 
@@ -285,7 +296,7 @@ export default class Suggestions<T> {
 
   private open(instead: Partial<SuggestionsOptions<T>> = {}): void {
     const { found, input, list } = this;
-    const { anchor = input, footer, labelOf, nothing, rowOf, takesFirst } = { ...this.options, ...instead };
+    const { anchor = input, footer, labelOf, nothing, rowOf } = { ...this.options, ...instead };
     const rows = found.map(
       (item, index) =>
         html`<li class="listItem" role="option" id="${list.id}-${index}">
@@ -297,7 +308,7 @@ export default class Suggestions<T> {
     const more = footer?.(input.value, found);
     if (more) list.append(more);
     input.ariaExpanded = 'true';
-    this.setActive(takesFirst ? 0 : -1);
+    this.setActive(this.takesFirst() ? 0 : -1);
     list.style.width = `${this.options.width ?? anchor.offsetWidth}px`;
     // The browser has closed a list that was moved within the page.
     list.togglePopover?.(true);

@@ -6,6 +6,7 @@ import { useHashtags } from '@/corvex/state-modules/hashtags';
 import { i18next } from '@/lib/i18n';
 import { Region, type AnyView } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import RecipientsPickerView from './views/email/email-list.view';
 import DocumentHashtagListAdd from './views/document-tag/document-hashtag-list-add.view';
 import HashtagListMobileView from './views/tag/hashtag-list-mobile.view';
 import UserPickerView from './views/user/user-list.view';
@@ -42,6 +43,21 @@ it('the picker of users starts with the given ones, and reports who is added', a
   await choose(view, 'Whitlock');
   expect(view.el.querySelector('.chip-picker__chips')!.textContent).toContain('Clara Whitlock');
   expect(success.mock.lastCall![1]).toHaveLength(2);
+});
+
+it('in the picker of recipients, Enter takes the first one found for a name, and an address as it is written', async () => {
+  const autocompleteOptions = { showAddFormDirectly: true, askForUnknownContactRegistering: false };
+  const view = show(new RecipientsPickerView({ autocompleteOptions }));
+  for (const text of ['Clar', 'whitlock@korvane.example']) {
+    const input = view.el.querySelector('input')!;
+    input.focus();
+    input.value = text;
+    input.dispatchEvent(new Event('input'));
+    await vi.waitUntil(() => input.ariaExpanded === 'true');
+    input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
+  }
+  const chosen = view.getItems().map((item) => item.get('label'));
+  expect(chosen).toEqual(['clara.garnier@murandis.example', 'whitlock@korvane.example']);
 });
 
 it('the phone’s page of hashtags adds to its picker, and is ready for the next one', async () => {

@@ -60,7 +60,7 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
         this.options.displayError('');
         choice.add();
       },
-      takesFirst: !this.canCreate(),
+      takesFirst: !this.canCreate() || ((text) => this.isName(text)),
       taken: { includes: (choice) => this.isTaken(choice), note: t('main:autocomplete-list.taken') },
       nothing: this.canCreate() ? undefined : t('main:autocomplete-list.nothing'),
       // Names with their addresses are long: they have the room of the button, too.
@@ -93,6 +93,11 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
 
   /** Whether any text can be added. */
   protected canCreate(): boolean {
+    return false;
+  }
+
+  /** Where texts can be added: whether this one can only stand for something to choose. */
+  protected isName(_text: string): boolean {
     return false;
   }
 

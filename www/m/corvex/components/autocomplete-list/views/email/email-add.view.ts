@@ -70,6 +70,11 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
     return true;
   }
 
+  /** No address can come of it. */
+  protected isName(text: string) {
+    return !text.includes('@');
+  }
+
   protected create(text: string) {
     const addresses = readAddresses(text);
     if (this.options.settings.onlyFromAddressbook) this.refuse('user-only');
