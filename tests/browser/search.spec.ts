@@ -259,8 +259,9 @@ test('the order that is named is the one shown: after a failure, and after Back'
   await expect(titles.last()).toHaveText(newest);
 });
 
-test('periods are tried in their open menu, words are typed beside the open filters, Enter and Tab take whoever is typed there, and the whole field of the sections opens their tree', async ({
+test('periods are tried in their open menu, words are typed beside the open filters, Enter and Tab take whoever is typed there, also after a failure, and the whole field of the sections opens their tree', async ({
   page,
+  fail,
 }) => {
   await openPortal(page, 'editor', '#search?filters[query]=solar');
   await page.getByRole('button', { name: 'Filters', exact: true }).click();
@@ -283,7 +284,10 @@ test('periods are tried in their open menu, words are typed beside the open filt
     [first!, 'Enter'],
     [second!, 'Tab'],
   ] as const) {
-    await people.pressSequentially(name);
+    await fail({ path: '^/rest/users.*q=', status: 500 });
+    await people.pressSequentially(name.slice(0, -1));
+    await expect(page.getByRole('status').filter({ hasText: 'Type again' })).toBeVisible();
+    await page.keyboard.type(name.at(-1)!);
     await expect(page.getByRole('option')).toHaveText([new RegExp(name)]);
     await page.keyboard.press(key);
     await expect(page.locator('.selected-filter', { hasText: name })).toBeVisible();

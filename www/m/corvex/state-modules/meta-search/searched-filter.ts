@@ -20,7 +20,10 @@ export const unavailableLabel = (filter: string, value: FilterValue): string =>
 
 interface Kind<M extends AnyModel> {
   createList(): AnyCollection;
-  /** Asks the store for those that match a text, or for those of some ids. */
+  /**
+   * Asks the store quietly for those that match a text, or for those of some ids: the list tells of a failure, since a
+   * message would take the focus and with it the text.
+   */
   search(wanted: { query: string } | { ids: string[] }): PromiseLike<AnyCollection>;
   getItem(id: Id): PromiseLike<M>;
   labelOf(model: M): string;

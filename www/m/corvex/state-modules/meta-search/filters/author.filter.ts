@@ -23,6 +23,7 @@ export default {
         ...wanted,
         useCache: true,
         filter_admin: false,
+        ...QUIETLY,
       }),
     getItem: (id) => mainChannel.request('store:user:getItem', { id, ...QUIETLY }),
     labelOf,

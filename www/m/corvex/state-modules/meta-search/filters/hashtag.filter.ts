@@ -15,6 +15,7 @@ const searched = searchedFilter<Hashtag>({
       ...('ids' in wanted ? { id: wanted.ids } : wanted),
       useCache: true,
       all: true,
+      ...QUIETLY,
     }),
   getItem: (id) => mainChannel.request('store:hashtag:getItem', { id, ...QUIETLY }),
   labelOf: (hashtag) => `#${hashtag.get('value')}`,

@@ -18,7 +18,8 @@ export default {
   apiFilterKey: 'filter.scenario',
   ...searchedFilter<Scenario>({
     createList: () => new Scenarios(),
-    search: (wanted) => mainChannel.request('store:scenario:getCollection', { ...wanted, useCache: true }),
+    search: (wanted) =>
+      mainChannel.request('store:scenario:getCollection', { ...wanted, useCache: true, ...QUIETLY }),
     getItem: (id) => mainChannel.request('store:scenario:getItem', { id, ...QUIETLY }),
     labelOf,
   }),
