@@ -218,6 +218,15 @@ it('keeps whoever gets an account after he has stood in the address book in his 
   expect(found[0]).toHaveProperty('user.email', 'Una@example.org');
 });
 
+it('lets an administrator put others into another group, and neither himself nor those who sign in by theirs', async () => {
+  const move = async (id: string) => {
+    const { name, email } = await ask<{ name: string; email: string }>(`/rest/users/${id}`);
+    await act('save_user', { mod: 'main', id_user: id, name, email, lang: 'en', group: '-1' });
+    return (await ask<{ role: string }>(`/rest/users/${id}`)).role;
+  };
+  expect([await move('10'), await move('2'), await move('3')]).toEqual(['reader', 'editor', 'admin']);
+});
+
 it('takes no comment on what has been deleted, where nobody would read it', async () => {
   await ask('/rest/capitalized-documents/1465', {}, 'DELETE');
   const comment = (about: string) =>

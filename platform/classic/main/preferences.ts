@@ -10,7 +10,7 @@ import { checkBox, fieldGroup, hiddenFields, selectField } from '../pieces/form'
 import { label } from '../pieces/labels';
 import { keepOthersChanges, openedWith } from '../pieces/opening';
 import { button } from '../pieces/page';
-import { groupOf } from '../users/groups';
+import { groupField, groupIdOf, groupOf, isBuiltIn } from '../users/groups';
 import { identityFields, readIdentity } from '../users/identity';
 
 const PROPERTIES: Record<string, Words> = {
@@ -67,14 +67,18 @@ function skillsField(call: Call, user: User) {
   </fieldset>`;
 }
 
+/** An administrator moves others to another group, and never himself. */
+const mayMove = (call: Call, user: User) => user !== call.user && !isBuiltIn(user);
+
 function identityTab(call: Call, user: User): DialogTab {
   const { name, email, job } = user;
-  const opened = openedWith({ name, email, job, skills: skillsOf(user), ...displayOf(user) });
+  const group = groupIdOf(user);
+  const opened = openedWith({ name, email, job, group, skills: skillsOf(user), ...displayOf(user) });
   return {
     idTab: 'identity',
     name: call.say(words('Identity', 'Identité')),
     html: html`${hiddenFields({ mod: 'main', action: 'save_user', id_user: user.id, _CF_f_hide_non_mandatory: 1, ...opened })}
-      ${identityFields(call, user)}
+      ${identityFields(call, user)} ${mayMove(call, user) && groupField(call, group)}
       <div class="non_mandatory_fields" style="display: none">${skillsField(call, user)}</div>
       <button type="button" class="toggle_non_mandatory mdc-button" aria-expanded="false">
         ${label(call, 'main_user_pref_more_fields')}
@@ -177,7 +181,11 @@ export default {
     const user = personOf(call);
     const identity = readIdentity(call, user);
     if ('respType' in identity) return identity;
-    call.change('users', user, keepOthersChanges(call, user, identity));
+    const stored = { ...user, group: groupIdOf(user) };
+    const group = (mayMove(call, user) && call.asked.text('group')) || stored.group;
+    const values = keepOthersChanges(call, stored, { ...identity, group });
+    call.change('users', user, values);
+    user.role = groupOf(call, values.group).role;
     const sent = { skills: call.asked.texts('skills') };
     const { skills } = keepOthersChanges(call, { skills: skillsOf(user) }, sent);
     user.preferences.classic = { ...user.preferences.classic, skills };

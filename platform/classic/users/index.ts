@@ -1,24 +1,19 @@
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
-import { ROLES } from '../../core/roles';
 import { labelled, words } from '../../core/words';
 import { type User } from '../../data/types';
 import { handOver, keepReachable } from '../../domain/people';
 import type { ClassicModule } from '../../pages/classic-pages';
 import { refuse } from '../pieces/answers';
-import { form, selectField } from '../pieces/form';
+import { form } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { buttonBar, editButton, header, sideMenu } from '../pieces/page';
 import { goTo, js } from '../pieces/script';
 import { table } from '../pieces/table';
-import { groupOf, groupsOf } from './groups';
+import { GROUP, groupField, groupOf, groupsOf, isBuiltIn } from './groups';
 import { identityFields, readIdentity, TITLES } from './identity';
 
-const GROUP = words('Group', 'Groupe');
 const EVERYBODY = words('Everybody', 'Tout le monde');
-
-/** The people whom "/sign-in" offers, and who own the sample data. */
-const isBuiltIn = ({ login }: User) => ROLES.some((role) => role === login);
 
 export const IMPORT = words('Import people', 'Importer des personnes');
 
@@ -89,12 +84,10 @@ export default {
   },
 
   new_user(call) {
-    const choices = Object.fromEntries(groupsOf(call).map(({ id, name }) => [id, name]));
-    const value = call.asked.text('group');
     return {
       html: form('new_user_form', { mod: 'users', action: 'create_user' }, [
         identityFields(call),
-        selectField({ name: 'group', id: 'f_group', label: call.say(GROUP), value, choices }),
+        groupField(call, call.asked.text('group')),
       ]),
     };
   },
