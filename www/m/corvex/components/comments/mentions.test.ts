@@ -29,5 +29,7 @@ it('lines are read however the browser keeps them, and names never end a mention
   const element = document.createElement('div');
   element.innerHTML = 'one\u00A0line<br>two<div>three</div><p><br></p><p>four</p>';
   expect(readMentions(element)).toBe('one line\ntwo\nthree\n\nfour');
+  element.innerHTML = 'one<br><br><div>two</div><div><br><div>three</div></div>';
+  expect(readMentions(element)).toBe('one\n\ntwo\n\nthree');
   expect(show(mentionToken({ id: 5, name: 'clara@home' })).textContent).toBe('@clara home');
 });

@@ -38,6 +38,10 @@ export function showMentions(text: string): Html {
   return html`${parts}${text.slice(end)}`;
 }
 
+const isBlock = (node: Node | null) => /^(DIV|P)$/.test(node?.nodeName ?? '');
+/** A line break before a block, or at its end, begins no other line. */
+const endLine = (text: string) => text.replace(/\n$/, '');
+
 /** The text that an edited element stands for. Browsers write a new line in several ways. */
 export function readMentions(element: Node): string {
   let text = '';
@@ -46,9 +50,11 @@ export function readMentions(element: Node): string {
     else if (!(node instanceof HTMLElement)) continue;
     else if (node.dataset.token) text += node.dataset.token;
     else if (node.tagName === 'BR') text += '\n';
-    else if (!/^(DIV|P)$/.test(node.tagName)) text += readMentions(node);
-    // A line break at the end of a block begins no other line.
-    else text += (text && '\n') + readMentions(node).replace(/\n$/, '');
+    else if (!isBlock(node)) text += readMentions(node);
+    else {
+      if (!isBlock(node.previousSibling)) text = endLine(text);
+      text += (node.previousSibling ? '\n' : '') + endLine(readMentions(node));
+    }
   }
   return text;
 }
