@@ -226,39 +226,44 @@ const AMOUNT = new RegExp(`^[-−+]?(?:${DIGITS}(?:${CURRENCY}|euros?)|${CURRENC
 /** "3 k€", "$1.2M" and "1 500 EUR" are amounts for their readers, and texts for every sum. */
 export const isAmountAsText = ({ value }: Cell): boolean => typeof value === 'string' && AMOUNT.test(value);
 
-const SUM_NAME = /\btota|^(?:ensemble|somme?|summe)\b/i;
-
-/** What a column holds in the rows that say the same as a certain one elsewhere: a total may be that of a year. */
-function sumAlike(rows: Cell[][], cells: Cell[], column: number): number | undefined {
-  const isShared = ({ index, value }: Cell) =>
-    value && index !== column && cells.some((cell) => cell.index === index && cell.value === value);
-  const alike = rows.filter((row) => row.some(isShared));
-  const values = alike.map((row) => Number(row.find(({ index }) => index === column)?.value) || 0);
-  return alike.length > 1 ? values.reduce((sum, value) => sum + value, 0) : undefined;
-}
+/** A company may begin with the word. */
+const SUM_NAME = /\btota\p{L}{1,3}(?!\p{L})|^(?:ensemble|somme?|summe)\b/iu;
 
 /** The rows below the first one that sum up others, by their numbers from 0: their formulas or their names say so. */
 export function summariesOf({ sheets }: Workbook): number[] {
-  /** Of all rows, and of those since the last sum. */
-  const [all, latest] = [new Map<number | undefined, number>(), new Map<number | undefined, number>()];
   const own: Cell[][] = [];
+  /** How many of them stand above the last sum. */
+  let summed = 0;
   return (sheets?.[0]?.rows ?? []).slice(1).flatMap(({ cells = [] }, row) => {
     const isNamed = cells.some(({ value }) => typeof value === 'string' && SUM_NAME.test(value.trim()));
-    const numbers = cells.filter(({ value }) => typeof value === 'number');
-    const isSummary = numbers.some(({ index = 0, value, formula = '' }) => {
+    const isSumOfArea = ({ index = 0, formula = '' }: Cell) => {
       const name = String.raw`(?<![A-Z])${columnName(index)}\d+`;
-      if (new RegExp(`${name}:${name}`, 'i').test(formula.replaceAll('$', ''))) return true;
-      // A typed sum may be rounded.
-      const isSum = (sum = 0) => sum !== 0 && Math.abs(Number(value) / sum - 1) < 0.01;
-      return isNamed && [all.get(index), latest.get(index), sumAlike(own, cells, index)].some(isSum);
-    });
-    if (isSummary) {
-      latest.clear();
+      return new RegExp(`${name}:${name}`, 'i').test(formula.replaceAll('$', ''));
+    };
+    /** Of all rows, of those since the last sum, or of those that say the same elsewhere: a total may be that of a year. */
+    const isSum = ({ index, value }: Cell, fewest: number) => {
+      const isShared = (other: Cell) =>
+        other.value &&
+        other.index !== index &&
+        cells.some((cell) => cell.index === other.index && cell.value === other.value);
+      return [own, own.slice(summed), own.filter((one) => one.some(isShared))].some((rows) => {
+        const parts = rows.flat().filter((cell) => cell.index === index && typeof cell.value === 'number');
+        const sum = parts.reduce((total, part) => total + Number(part.value), 0);
+        // A typed sum may be rounded.
+        return parts.length >= fewest && sum !== 0 && Math.abs(Number(value) / sum - 1) < 0.01;
+      });
+    };
+    const numbers = cells.filter(({ value }) => typeof value === 'number');
+    const figures = numbers.filter(({ value }) => value !== 0);
+    // Two rows may be of one year: the total of a single one has all its figures.
+    const isTotal = () =>
+      figures.some((figure) => isSum(figure, 2)) ||
+      (figures.length > 0 && figures.every((figure) => isSum(figure, 1)));
+    if (numbers.some(isSumOfArea) || (isNamed && isTotal())) {
+      summed = own.length;
       return [row];
     }
     own.push(cells);
-    for (const sums of [all, latest])
-      for (const { index, value } of numbers) sums.set(index, (sums.get(index) ?? 0) + Number(value));
     return [];
   });
 }

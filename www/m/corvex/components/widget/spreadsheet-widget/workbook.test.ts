@@ -360,6 +360,13 @@ it.each([
     ['Total', '32', '2025'],
     ['Total', '35', '2026'],
   ],
+  [
+    ['Lyon', '12', '2025'],
+    ['Lyon', '13', '2026'],
+    ['Paris', '22', '2026'],
+    ['Total', '12', '2025'],
+    ['Total', '35', '2026'],
+  ],
 ])('knows the rows that sum up others: %j, %j, %j and %j', (...rows) => {
   const draft = new SheetDraft({});
   draft.write(A1, [['Town', 'Rent'], ...rows]);
@@ -375,6 +382,20 @@ it('takes no figure for a sum that only looks like one', () => {
     ['Kelp', '1', '=SUM(B$2:B2)'],
     ['Total Energy', '5', '=SUM(B$2:B3)'],
     ['Morvenne', '6', '=SUM(B$2:B4)'],
+  ]);
+  expect(summariesOf(draft.toWorkbook())).toEqual([]);
+  // Nor do years and ranks add up to anything.
+  draft.write(A1, [
+    ['Year', 'Company', 'Sales'],
+    ['2026', 'Kelp', '1'],
+    ['2026', 'Total Energy', '5'],
+  ]);
+  expect(summariesOf(draft.toWorkbook())).toEqual([]);
+  draft.write(A1, [
+    ['Rank', 'Company', 'Sales'],
+    ['1', 'Kelp', '9'],
+    ['2', 'Morvenne', '6'],
+    ['3', 'Totalvent', '5'],
   ]);
   expect(summariesOf(draft.toWorkbook())).toEqual([]);
 });
