@@ -191,14 +191,14 @@ test('a corrected word opens no gaps in a text from the web, whose translation t
   page,
   fail,
 }) => {
-  await edit(page, '<p>Un.</p><p></p><p><span></span></p><p>Deux.</p>');
+  await edit(page, 'Un.<br>Et.<p></p><p><span></span></p><p>Deux.</p>');
   await textIn(page).getByText('Deux.').click();
   await page.keyboard.type('Trois. ');
   await button(page, 'Translate').click();
   await button(page, 'Save and go on').click();
   await expect(page.locator('#text_en_1471')).toContainText('Trois.');
   await expect(page.locator('#text_en_1471')).toBeVisible();
-  expect(await savedText(page)).toMatch(/^<p>Un\.<\/p>\s*<p>[^<]*Trois[^<]*<\/p>\s*$/);
+  expect(await savedText(page)).toMatch(/^<p>Un\.<br>Et\.<\/p>\s*<p>[^<]*Trois[^<]*<\/p>\s*$/);
 
   // Who writes on until it comes isn't interrupted, and sees it once he has finished.
   await button(page, 'Edit').click();

@@ -36,6 +36,8 @@ import 'jodit/esm/plugins/wrap-nodes/wrap-nodes.js';
 
 for (const [name, icon] of Object.entries(icons)) Icon.set(name.replace('_', '-'), icon);
 Object.assign(Jodit.modules, { Table, Uploader });
+// Texts from the web part their lines by breaks alone: each would become a paragraph, with its break between them.
+Jodit.defaultOptions.wrapNodes.exclude.delete('br');
 // The library's texts have some slips.
 Object.assign(Jodit.lang, {
   en: {
