@@ -107,9 +107,15 @@ export async function openEditor(view: DocumentView, type: EditorType): Promise<
   await edit(view, element, type);
 }
 
-/** Goes back to a draft's document, and on with writing. */
-function reopen(draft: Draft): void {
-  const { element, markup } = draft;
+/** For whoever may come back to it: he writes on where he was. */
+const draftIn = (instance: EditorInstance, element: HTMLElement, module: string): Draft => ({
+  ...draftOf(element, instance.getContent(), module),
+  place: instance.getPlace(),
+});
+
+/** Goes back to a draft's document, and on with writing: also with what was typed while it was being saved. */
+function reopen(draft: Draft, typed = ''): void {
+  const { element, markup, place } = draft;
   const [id, type] = [
     documentOf(element),
     element.dataset.contentType === 'summary' ? 'summary' : 'text',
@@ -123,7 +129,13 @@ function reopen(draft: Draft): void {
     hideFiles(id);
     switcherOf(id)?.selectById(`edit${id}`, true, true);
   }
-  void edit(view, element, type).then((editor) => editor?.instance?.setContent(markup));
+  void edit(view, element, type).then((editor) => {
+    const instance = editor?.instance;
+    if (!instance) return;
+    instance.setContent(markup);
+    if (place) instance.goToPlace(place);
+    if (typed) instance.getDoc().execCommand('insertText', false, typed);
+  });
 }
 
 /**
@@ -132,9 +144,9 @@ function reopen(draft: Draft): void {
  */
 export function confirmCloseEdition(editor: RichEditor, module: string): void {
   if (!guards.get(editor)?.isAtStake()) return;
-  const markup = editor.instance!.getContent();
-  unchanged.set(editor, markup);
-  offerToSave(draftOf(editor.options.element, markup, module), reopen);
+  const draft = draftIn(editor.instance!, editor.options.element, module);
+  unchanged.set(editor, draft.markup);
+  offerToSave(draft, reopen);
 }
 
 function showReadView(element: HTMLElement): void {
@@ -176,10 +188,10 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
   const editor = editorOf(view, instance);
   const element = editor?.options.element ?? elementOf(instance);
   if (!element) return;
-  const [markup, former] = [instance.getContent(), editor && unchanged.get(editor)];
-  const draft = draftOf(element, markup, view.current_module);
+  const former = editor && unchanged.get(editor);
+  const draft = draftIn(instance, element, view.current_module);
   // Who moves on during the save isn't asked about what is being saved.
-  if (editor) unchanged.set(editor, markup);
+  if (editor) unchanged.set(editor, draft.markup);
   try {
     if (!(await saveDraft(draft))) {
       if (editor?.owner.hasEnded) {

@@ -1,4 +1,5 @@
 import { createConfirmDialog } from '@classic/dialogs/messages';
+import type { Place } from '@classic/editor-plugins/editor-instance';
 import { change } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { all, byId, NO_CONTEXT } from '@classic/shell/nodes';
@@ -21,6 +22,8 @@ export interface Draft {
   module: string;
   /** Of its document, which may have left the page when it is asked about. */
   title: string;
+  /** Where the user was in it. */
+  place?: Place;
 }
 
 /** By the ids of their elements. */
@@ -138,7 +141,11 @@ export const tellOf = ({ element, title }: Draft, what: 'unsaved' | 'failed') =>
  * Holds a draft whose editor has gone until the user saves or discards it. Escape leads back to the editor; where
  * the document has left the page, the question stays.
  */
-export function offerToSave(draft: Draft, reopen: (draft: Draft) => void, hasFailed = false): void {
+export function offerToSave(
+  draft: Draft,
+  reopen: (draft: Draft, typed?: string) => void,
+  hasFailed = false,
+): void {
   const { element } = draft;
   let typing: ReturnType<typeof collectTyping> | undefined;
   let typed = '';
@@ -162,10 +169,11 @@ export function offerToSave(draft: Draft, reopen: (draft: Draft) => void, hasFai
   const writeOn = () => {
     const present = byId(element.id);
     if (!present) return dialog.showProblem(htmlLabel('viewer_unsaved_choose'));
+    const late = typed;
     typed = '';
     dialog.destroy();
     if (present !== element) noteOpened(present, element);
-    reopen({ ...draft, element: present });
+    reopen({ ...draft, element: present }, late);
   };
   const dialog = createConfirmDialog(
     tellOf(draft, hasFailed ? 'failed' : 'unsaved'),

@@ -34,6 +34,8 @@ interface InstanceOptions extends EditorSettings {
   scope?: object;
 }
 
+export type Place = ReturnType<Jodit['history']['snapshot']['make']>;
+
 type CallbackName = 'fn_qiv_mm_storage_server' | 'text_cleaner_function';
 
 const PLUGINS: EditorPlugin[] = [imageServerPlugin, TextCleanerPlugin, findingPlugin];
@@ -150,6 +152,16 @@ export default class EditorInstance {
       this.text.focus();
       if (range) selection.selectRange(range);
     };
+  }
+
+  /** Where the user is in the text, for an editor that takes the place of this one. */
+  getPlace(): Place {
+    return this.jodit.history.snapshot.make();
+  }
+
+  /** In the same text, which this editor holds by now. */
+  goToPlace(place: Place): void {
+    this.jodit.history.snapshot.restoreOnlySelection(place);
   }
 
   destroy(): void {
