@@ -235,6 +235,11 @@ test('whoever stays with his text after a press elsewhere writes on in it', asyn
   await button(page, 'Keep editing').click();
   await page.keyboard.type('Two. ');
   await expect(editorBody(page)).toContainText('One. Two. ');
+  await button(page, 'Edit the summary').click();
+  await page.keyboard.press('Escape');
+  await expect(editorBody(page)).toContainText('One. Two. ');
+  await page.keyboard.type('Three. ');
+  await expect(editorBody(page)).toContainText('One. Two. Three. ');
   // Beside it he may have begun a comment since.
   const comment = page.locator('.comment-write__text:visible');
   await comment.pressSequentially('Half');
@@ -283,6 +288,14 @@ test('whoever goes from an unsaved text to another one writes on there, whatever
   await answer('Discard');
   await page.keyboard.type('New: ');
   await expect(editorBody(page)).toHaveText(/^New: Of the text\. /);
+  // Whoever goes back to the text after a refusal has there what he has typed meanwhile.
+  await button(page, 'Edit the summary').click();
+  await fail({ path: '^/ajax', method: 'POST', status: 500, delay: 1000 });
+  await answer('Save');
+  await page.keyboard.type('And more. ');
+  await expect(page.getByRole('alertdialog')).toContainText('The request failed');
+  await page.keyboard.press('Escape');
+  await expect(editorBody(page)).toHaveText(/^New: And more\. Of the text\. /);
 });
 
 test('whoever writes on after "Save" does so in the text', async ({ page, fail }) => {

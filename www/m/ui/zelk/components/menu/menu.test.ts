@@ -80,6 +80,25 @@ it('gives the focus back to its button after a key, not to what can be focused a
   menu.destroy();
 });
 
+it('leaves the focus to the field that whoever chooses at once goes on to', async () => {
+  vi.useFakeTimers();
+  const button = document.body.appendChild(document.createElement('button'));
+  const field = document.body.appendChild(document.createElement('input'));
+  const menu = createComponent(ActionsMenu, { actions: [{ label: 'Edit' }] });
+  menu.mount(button);
+  button.focus();
+  button.click();
+  await vi.advanceTimersByTimeAsync(50);
+  rows()[0]!.click();
+  await vi.advanceTimersByTimeAsync(50);
+  expect(document.activeElement).toBe(button);
+  field.focus();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(document.activeElement).toBe(field);
+  menu.destroy();
+  vi.useRealTimers();
+});
+
 it('opens by hand, at the element on which it is mounted', async () => {
   const onShow = vi.fn();
   const anchor = document.body.appendChild(document.createElement('div'));
