@@ -1,7 +1,7 @@
 import { haveTexts, t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { isRecord } from '@/lib/mvc';
-import { dropTyping } from './drop-typing';
+import { afterTyping, dropTyping } from './drop-typing';
 import { lastEditor } from './refusals';
 
 type Values = Record<string, unknown>;
@@ -32,6 +32,8 @@ export async function askToReplace(newer: unknown, editor?: Editor): Promise<boo
   // Whoever can't be asked is told why, and replaces nothing.
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
   if (!confirmed || !hasTexts) return false;
+  // A field that is saved as it is left asks when its author writes in the next one.
+  await new Promise<void>(afterTyping);
   const answering = confirmed({
     title: text('title-outdated'),
     message: text('message-outdated'),
