@@ -187,6 +187,15 @@ test('what is copied within a text keeps what its author chose, even where pages
   await expect(text.getByText('small')).toHaveCSS('background-color', 'rgb(255, 255, 255)');
 });
 
+test('bold that a text from elsewhere has brought can be taken away', async ({ page }) => {
+  await edit(page, '<p><b>Old</b> text</p>');
+  const text = textIn(page);
+  await text.getByText('Old').dblclick();
+  await button(page, 'Bold').click();
+  await expect(text.locator('p')).toHaveText('Old text');
+  await expect(text.locator('b, strong')).toHaveCount(0);
+});
+
 test('a corrected word opens no gaps in a text from the web, whose translation takes the place of its editor', async ({
   page,
   fail,

@@ -95,7 +95,7 @@ export default class RichText {
       beautifyHTML: false,
       popup: { a: Jodit.atom(LINK_TOOLS), jodit: Jodit.atom(PLAYER_TOOLS), iframe: Jodit.atom(PLAYER_TOOLS) },
       link: { noFollowCheckbox: false, modeClassName: undefined },
-      cleanHTML: { denyTags: 'script,object,embed', replaceOldTags: false },
+      cleanHTML: { denyTags: 'script,object,embed' },
       ...settings,
     };
     this.jodit = Jodit.make(element, all);
