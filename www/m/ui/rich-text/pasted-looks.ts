@@ -28,13 +28,13 @@ function resolve(property: string, token: string): string {
 }
 
 function nameEmphasis(content: ParentNode): void {
-  for (const span of content.querySelectorAll<HTMLElement>('span[style]')) {
+  for (const element of content.querySelectorAll<HTMLElement>(':is(span, p, td)[style]')) {
     for (const [property, value, name] of EMPHASIS) {
-      if (!value.test(span.style.getPropertyValue(property))) continue;
-      span.style.removeProperty(property);
+      if (!value.test(element.style.getPropertyValue(property))) continue;
+      element.style.removeProperty(property);
       const node = document.createElement(name);
-      node.append(...span.childNodes);
-      span.append(node);
+      node.append(...element.childNodes);
+      element.append(node);
     }
   }
 }
