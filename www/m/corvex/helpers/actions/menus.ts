@@ -2,6 +2,7 @@ import type { Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { Region } from '@/lib/mvc';
+import { openLate } from '@/lib/navigation/leaving';
 import type { ComponentHandle } from '@/lib/vue';
 import { ZELKBtn, type BtnProps } from '@/ui/zelk/components/btn/ZELKBtn';
 import type { MenuComponent } from './menu-component';
@@ -58,7 +59,7 @@ function createMenu(props: Record<string, unknown>): MenuHandle {
     update(changes) {
       whenLoaded((loaded) => loaded.update(changes)).catch(console.error);
     },
-    show: () => whenLoaded(() => shown?.show()),
+    show: () => openLate(loadMenuComponent(), () => whenLoaded(() => shown?.show())),
     destroy() {
       component?.destroy();
       isDestroyed = true;
