@@ -45,19 +45,31 @@ it('the picker of users starts with the given ones, and reports who is added', a
   expect(success.mock.lastCall![1]).toHaveLength(2);
 });
 
-it('in the picker of recipients, Enter takes the first one found for a name, and an address as it is written', async () => {
+it('in the picker of recipients, Enter takes the first one found for a half-typed name or address, and a whole address as it is written; a failed search is told in the list', async () => {
   const autocompleteOptions = { showAddFormDirectly: true, askForUnknownContactRegistering: false };
   const view = show(new RecipientsPickerView({ autocompleteOptions }));
-  for (const text of ['Clar', 'whitlock@korvane.example']) {
+  const type = async (text: string) => {
     const input = view.el.querySelector('input')!;
     input.focus();
     input.value = text;
     input.dispatchEvent(new Event('input'));
     await vi.waitUntil(() => input.ariaExpanded === 'true');
+    return input;
+  };
+  await platform.fail({ path: '/addressbook-contacts', status: 500 });
+  await type('Clar');
+  expect(view.el.querySelector('.suggestions__nothing')!.textContent).toContain('failed');
+  for (const text of ['Clara', 'takeda@', 'whitlock@korvane.example']) {
+    const input = await type(text);
+    await vi.waitUntil(() => view.el.querySelector('[role="option"]'));
     input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
   }
   const chosen = view.getItems().map((item) => item.get('label'));
-  expect(chosen).toEqual(['clara.garnier@murandis.example', 'whitlock@korvane.example']);
+  expect(chosen).toEqual([
+    'clara.garnier@murandis.example',
+    'adele.takeda@crestavane-capital.example',
+    'whitlock@korvane.example',
+  ]);
 });
 
 it('the phone’s page of hashtags adds to its picker, and is ready for the next one', async () => {

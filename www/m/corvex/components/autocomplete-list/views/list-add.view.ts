@@ -63,6 +63,7 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
       takesFirst: !this.canCreate() || ((text) => this.isName(text)),
       taken: { includes: (choice) => this.isTaken(choice), note: t('main:autocomplete-list.taken') },
       nothing: this.canCreate() ? undefined : t('main:autocomplete-list.nothing'),
+      failed: t('main:entity.search-failed'),
       // Names with their addresses are long: they have the room of the button, too.
       anchor: this.el,
     });
@@ -89,6 +90,7 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
     return this.isRendered() ? this.input().value.trim() : '';
   }
 
+  /** Asks quietly: the list tells of a failure, since a message over the page would take what is typed next. */
   protected abstract find(text: string): Promise<Choice[]>;
 
   /** Whether any text can be added. */
@@ -120,8 +122,8 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
         const named = found.filter((choice) => isNamed(choice, text));
         if (named.length === 1 && this.text() === text) named[0]!.add();
       },
-      // The store tells of it, and the text stays.
-      () => {},
+      // The text stays.
+      () => this.options.displayError(t('main:entity.search-failed')),
     );
   }
 

@@ -1,4 +1,5 @@
 import '@/corvex/stores/user.store';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import type User from '@/corvex/models/user.model';
 import { getWordAt } from '@/lib/helpers/helpers-text';
 import { displayAvatar } from '@/lib/helpers/helpers-templates';
@@ -100,10 +101,13 @@ export default class CommentWrite extends View<CommentWriteOptions> {
   onAttach() {
     this.suggestions ??= new Suggestions<User>(this.word, {
       anchor: this.text(),
-      search: async (query) =>
-        query
-          ? (await mainChannel.request('store:user:getCollection', { query })).models.slice(0, MOST_SUGGESTED)
-          : undefined,
+      search: async (query) => {
+        if (!query) return undefined;
+        // A message would take what is written next.
+        const { models } = await mainChannel.request('store:user:getCollection', { query, ...QUIETLY });
+        return models.slice(0, MOST_SUGGESTED);
+      },
+      failed: t('main:entity.search-failed'),
       labelOf: (user) => user.get('presentationName'),
       pick: (user) => this.insertMention(user),
       takesFirst: true,

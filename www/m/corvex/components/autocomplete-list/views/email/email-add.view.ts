@@ -1,4 +1,5 @@
 import '@/corvex/stores/contact.store';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import { isEmail } from '@/ui/form/validators';
@@ -40,8 +41,9 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
         query,
         useCache: false,
         autocompleteOptions: { usersOnly, onlyWithEmail },
+        ...QUIETLY,
       }),
-      mainChannel.request('store:contactlist:getCollection'),
+      mainChannel.request('store:contactlist:getCollection', QUIETLY),
     ]);
     const text = query.toLowerCase();
     const fitting = groups.filter((group) => group.get('name').toLowerCase().includes(text));
@@ -72,7 +74,7 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
 
   /** No address can come of it. */
   protected isName(text: string) {
-    return !text.includes('@');
+    return readAddresses(text).length === 0;
   }
 
   protected create(text: string) {

@@ -1,4 +1,5 @@
 import '@/corvex/stores/hashtag.store';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { Consts } from '@/consts';
@@ -18,7 +19,7 @@ interface HashtagListAddOptions {
 /** Finds hashtags, and creates missing ones for those who may. */
 export default class HashtagListAdd<O extends object = object> extends ListAdd<O & HashtagListAddOptions> {
   protected async find(query: string) {
-    const hashtags = await mainChannel.request('store:hashtag:getCollection', { query });
+    const hashtags = await mainChannel.request('store:hashtag:getCollection', { query, ...QUIETLY });
     return hashtags.map((hashtag) => ({
       id: hashtag.id!,
       label: hashtag.get('value'),

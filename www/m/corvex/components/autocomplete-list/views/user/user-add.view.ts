@@ -1,4 +1,5 @@
 import '@/corvex/stores/user.store';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import { mainChannel } from '@/message-channels';
 import ListAdd from '@/corvex/components/autocomplete-list/views/list-add.view';
 
@@ -9,6 +10,7 @@ export default class UserAddView extends ListAdd<{ autocompleteOptions?: object 
       query,
       useCache: false,
       ...this.options.autocompleteOptions,
+      ...QUIETLY,
     });
     return users.map((user) => ({
       id: user.id!,
