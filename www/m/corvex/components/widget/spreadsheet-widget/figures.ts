@@ -228,6 +228,10 @@ export const isAmountAsText = ({ value }: Cell): boolean => typeof value === 'st
 
 /** A company may begin with the word. */
 const SUM_NAME = /\btota\p{L}{1,3}(?!\p{L})|^(?:ensemble|somme?|summe)\b/iu;
+/** A row that is called nothing else is a sum, also when a figure above it has been corrected since. */
+const MERE_SUM = /^(?:grand total|totals?|total général|totaux|somme?|summe)\W*$/iu;
+/** How far a typed sum may be from the right one: it may be rounded, or not the latest. */
+const SLACK = { rounded: 0.01, former: 0.25 };
 
 /** The rows below the first one that sum up others, by their numbers from 0: their formulas or their names say so. */
 export function summariesOf({ sheets }: Workbook): number[] {
@@ -235,13 +239,14 @@ export function summariesOf({ sheets }: Workbook): number[] {
   /** How many of them stand above the last sum. */
   let summed = 0;
   return (sheets?.[0]?.rows ?? []).slice(1).flatMap(({ cells = [] }, row) => {
-    const isNamed = cells.some(({ value }) => typeof value === 'string' && SUM_NAME.test(value.trim()));
+    const isCalled = (name: RegExp) =>
+      cells.some(({ value }) => typeof value === 'string' && name.test(value.trim()));
     const isSumOfArea = ({ index = 0, formula = '' }: Cell) => {
       const name = String.raw`(?<![A-Z])${columnName(index)}\d+`;
       return new RegExp(`${name}:${name}`, 'i').test(formula.replaceAll('$', ''));
     };
     /** Of all rows, of those since the last sum, or of those that say the same elsewhere: a total may be that of a year. */
-    const isSum = ({ index, value }: Cell, fewest: number) => {
+    const isSum = ({ index, value }: Cell, fewest: number, slack = SLACK.rounded) => {
       const isShared = (other: Cell) =>
         other.value &&
         other.index !== index &&
@@ -249,8 +254,7 @@ export function summariesOf({ sheets }: Workbook): number[] {
       return [own, own.slice(summed), own.filter((one) => one.some(isShared))].some((rows) => {
         const parts = rows.flat().filter((cell) => cell.index === index && typeof cell.value === 'number');
         const sum = parts.reduce((total, part) => total + Number(part.value), 0);
-        // A typed sum may be rounded.
-        return parts.length >= fewest && sum !== 0 && Math.abs(Number(value) / sum - 1) < 0.01;
+        return parts.length >= fewest && sum !== 0 && Math.abs(Number(value) / sum - 1) < slack;
       });
     };
     const numbers = cells.filter(({ value }) => typeof value === 'number');
@@ -258,8 +262,9 @@ export function summariesOf({ sheets }: Workbook): number[] {
     // Two rows may be of one year: the total of a single one has all its figures.
     const isTotal = () =>
       figures.some((figure) => isSum(figure, 2)) ||
-      (figures.length > 0 && figures.every((figure) => isSum(figure, 1)));
-    if (numbers.some(isSumOfArea) || (isNamed && isTotal())) {
+      (figures.length > 0 && figures.every((figure) => isSum(figure, 1))) ||
+      (isCalled(MERE_SUM) && figures.some((figure) => isSum(figure, 2, SLACK.former)));
+    if (numbers.some(isSumOfArea) || (isCalled(SUM_NAME) && isTotal())) {
       summed = own.length;
       return [row];
     }

@@ -10,6 +10,8 @@ import { sizeOf, type Grid } from './workbook';
 /** The sheet grows by so many, before its last ones are reached. */
 const GROWTH = { rows: 30, columns: 10 };
 const SPARE = 3;
+/** Of a column, and of a letter in it. */
+const WIDTH = { least: 120, most: 300, letter: 7 };
 const ORIGIN: Place = { row: 0, column: 0 };
 
 /** The first column holds the numbers of the rows. */
@@ -41,7 +43,7 @@ export default class SheetGrid {
   ) {
     this.size = this.neededSize();
     const column: Partial<ColumnDefinition> = {
-      width: 120,
+      width: WIDTH.least,
       resizable: 'header',
       formatter: (cell) => this.drawCell(cell),
       editor: (cell, onRendered, _success, close) =>
@@ -75,6 +77,7 @@ export default class SheetGrid {
     );
     this.table.on('tableBuilt', () => {
       this.holder = element.querySelector<HTMLElement>('.tabulator-tableholder')!;
+      this.setWidths(this.neededWidths());
       // The element that takes the focus has to be a part of the grid.
       this.holder.role = 'rowgroup';
       element.querySelector('.tabulator-table')!.role = 'none';
@@ -168,9 +171,30 @@ export default class SheetGrid {
     const holder = this.holder!;
     const { scrollTop: top, scrollLeft: left } = holder;
     const [from, to] = this.selection();
+    const widths = this.columns().map((column) => column.getWidth());
     this.table.getSheet('').setData(this.texts());
+    this.setWidths(widths);
     holder.scrollTo({ top, left });
     this.table.getRanges()[0]!.setBounds(this.cellAt(from)!, this.cellAt(to)!);
+  }
+
+  private columns() {
+    return this.table.getColumns().slice(1);
+  }
+
+  private setWidths(widths: readonly number[]): void {
+    for (const [index, column] of this.columns().entries()) {
+      const width = widths[index] ?? WIDTH.least;
+      if (width !== column.getWidth()) column.setWidth(width);
+    }
+  }
+
+  /** So that nobody has to widen the column of his remarks each time that he comes back. */
+  private neededWidths(): number[] {
+    const lengths = Array.from({ length: this.size.columns }, (_column, column) =>
+      this.draft.grid.reduce((most, { cells }) => Math.max(most, writeCell(cells[column]).length), 0),
+    );
+    return lengths.map((length) => Math.min(WIDTH.most, Math.max(WIDTH.least, (length + 3) * WIDTH.letter)));
   }
 
   private neededSize() {

@@ -367,6 +367,11 @@ it.each([
     ['Total', '12', '2025'],
     ['Total', '35', '2026'],
   ],
+  [
+    ['Lyon', '12'],
+    ['Paris, which was 20', '25'],
+    ['Total', '32'],
+  ],
 ])('knows the rows that sum up others: %j, %j, %j and %j', (...rows) => {
   const draft = new SheetDraft({});
   draft.write(A1, [['Town', 'Rent'], ...rows]);
@@ -396,6 +401,7 @@ it('takes no figure for a sum that only looks like one', () => {
     ['1', 'Kelp', '9'],
     ['2', 'Morvenne', '6'],
     ['3', 'Totalvent', '5'],
+    ['4', 'Total', '4'],
   ]);
   expect(summariesOf(draft.toWorkbook())).toEqual([]);
 });
