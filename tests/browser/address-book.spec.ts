@@ -178,8 +178,12 @@ test('a recipient whom the address book lacks can be added to it, until the user
   await dialog.getByLabel('Board').check();
   await dialog.getByRole('button', { name: 'Add' }).click();
   await expect(page.getByText('The contact was saved.')).toBeVisible();
+  await expect(step.getByPlaceholder('Search')).toBeFocused();
 
   await write('bo@example.org');
+  // Whoever writes on at once isn't interrupted.
+  await page.keyboard.type('cy@example.org', { delay: 60 });
+  await expect(step.getByPlaceholder('Search')).toHaveValue('cy@example.org');
   await dialog.getByLabel("Don't ask again").check();
   await dialog.getByRole('button', { name: 'Cancel' }).click();
   await write('cy@example.org');

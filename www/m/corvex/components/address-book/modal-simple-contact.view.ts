@@ -6,4 +6,7 @@ export default class SimpleContactView extends ContactOneByOneView {
   get contentText(): string {
     return this.options.params.action ? bookText('contact-not-in-addressbook') : '';
   }
+
+  /** The dialog gives the focus to the first field, and later back to where it was. */
+  onAttach() {}
 }

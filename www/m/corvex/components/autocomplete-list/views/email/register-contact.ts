@@ -6,6 +6,7 @@ import '@/corvex/stores/address-book-group.store';
 import { Events } from '@/events';
 import { lazy } from '@/lib/lazy';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
+import { afterTyping } from '@/ui/core/drop-typing';
 import { countFailures, whenArrived, whenSent } from '@/ui/core/input-guard';
 import Dialog from '@/ui/Dialog/Dialog.view';
 import type { Values } from '@/ui/form/form.view';
@@ -32,11 +33,14 @@ function register({ id: _id, ...data }: Values, dialog: Dialog): void {
 }
 
 /** Ends when its dialog has closed. */
-async function addNewConfirmedEmailsToAddressbook(mail: string): Promise<void> {
+async function addNewConfirmedEmailsToAddressbook(mail: string, isWanted: () => boolean): Promise<void> {
   const [groups, SimpleContact] = await Promise.all([
     mainChannel.request('store:address-book-group:getCollection'),
     loadForm(),
   ]);
+  // The user may be writing the next address.
+  await new Promise<void>(afterTyping);
+  if (!isWanted()) return;
   const model = new AddressBookContact({ mail });
   const form = new SimpleContact({
     params: { action: 'add', groups, model, readonly: { mail: true }, useDontAskAgainCheckbox: true },
@@ -84,7 +88,7 @@ export function addNewEmailsToAddressbook(mail: string, isWanted: () => boolean)
     });
     const isKnown = found.some((contact) => contact.get('fullMail').toLowerCase() === mail.toLowerCase());
     if (!isKnown && isWanted() && (await whenSaved(failures, isWanted)))
-      await addNewConfirmedEmailsToAddressbook(mail);
+      await addNewConfirmedEmailsToAddressbook(mail, isWanted);
   };
   // Whoever can't be asked has added the address all the same.
   lastOffer = lastOffer.then(offer).catch(console.warn);
