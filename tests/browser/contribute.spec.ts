@@ -153,6 +153,29 @@ test('what is refused stays as it was entered, and is created once', async ({ pa
   await expect(page.getByRole('dialog', { name: 'Recommend a document' })).toBeVisible();
 });
 
+test('who writes his next contribution while one is sent isn’t interrupted, and isn’t told that the sent one would be lost', async ({
+  page,
+  fail,
+}) => {
+  await open(page, '/m/?ctr#url', 'editor');
+  await STARTS['Tidal lagoons']!(page);
+  await chooseSection(page);
+  await fail({ ...CREATION, delay: 700 });
+  await send(page).click();
+  await tab(page, 'Note').click();
+  await note(page).click();
+  await page.keyboard.type('Seen at the fair', { delay: 100 });
+  await button(page, 'Contribute again').click();
+  await expect(note(page)).toHaveText('Seen at the fair');
+
+  await tab(page, 'Web page').click();
+  await STARTS['Tidal lagoons']!(page);
+  await chooseSection(page);
+  await send(page).click();
+  await button(page, 'Go to the portal').click();
+  await expect(page.getByText('changed elsewhere on this page')).toBeVisible();
+});
+
 test('Back closes what is told about a wrong address that was typed right after another Back', async ({
   page,
 }) => {

@@ -537,15 +537,19 @@ test('the list’s buttons decide on a text that is being cleaned with what was 
   expect((await decided).postDataJSON()).toEqual({ state: 'validated' });
 });
 
-test('who goes on writing in a document that he has decided on sees no other one marked as open', async ({
+test('who writes on in a document that he has decided on isn’t interrupted, and sees no other one marked as open', async ({
   page,
+  fail,
 }) => {
   await page.goto(LIST);
   const [first = '', second = '', third = ''] = await readTitles(page);
-  await page.locator('.feed__viewer [contenteditable="true"]').click();
-  await page.keyboard.type('Worth a call');
+  await fail({ path: '^/rest/capitalized-documents/', method: 'PATCH', delay: 500 });
   await footer(page, 'Validate').click();
+  const comment = page.locator('.feed__viewer [contenteditable="true"]');
+  await comment.click();
+  await page.keyboard.type('Worth a call', { delay: 100 });
   await page.getByRole('button', { name: 'Keep editing' }).click();
+  await expect(comment).toHaveText('Worth a call');
   await expect(heading(page)).toHaveText(first);
   await expect(page.locator('.feed-article.selected')).toHaveCount(0);
   // Nor is he asked to leave by what he decides in the list.

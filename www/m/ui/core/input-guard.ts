@@ -390,6 +390,11 @@ function warnOfUnload(event: BeforeUnloadEvent): void {
 
 const isHeld = (guard: InputGuard) => guards.has(guard) && guard.isAtStake();
 
+/** In a parallel view, or a tab, that the page keeps and doesn't show. */
+const isElsewhere = ({ element }: InputGuard) =>
+  element?.matches(IN_OTHER_VIEW) === true ||
+  element?.checkVisibility?.({ visibilityProperty: true }) === false;
+
 /** A slow save may end meanwhile: what it has taken can't be lost any more. */
 function endQuestion(): void {
   if (question && !question.about.some(isHeld)) question.end.abort();
@@ -405,7 +410,6 @@ async function openQuestion(
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
   if (signal.aborted || !confirmed || !hasTexts) return false;
   const about = question?.about ?? [];
-  const isElsewhere = ({ element }: InputGuard) => element?.matches(IN_OTHER_VIEW) === true;
   const lost = [
     about.every(isElsewhere) ? '' : text('message'),
     about.some(isElsewhere) ? text('message-elsewhere') : '',
@@ -439,7 +443,7 @@ async function askToWait(
 
 /** Whoever keeps editing types on: the link or button that he has pressed on his way out has taken the focus. */
 function returnToField(about: readonly InputGuard[]): void {
-  const held = about.filter(({ element }) => !element?.matches(IN_OTHER_VIEW));
+  const held = about.filter((guard) => !isElsewhere(guard));
   const isHeld = (part?: Element | null) => part && held.some(({ element }) => element?.contains(part));
   const field = isHeld(lastField) ? lastField : undefined;
   const own = isInFrame || !field ? held.find(({ resume }) => resume) : undefined;

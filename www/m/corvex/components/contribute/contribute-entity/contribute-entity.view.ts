@@ -8,6 +8,7 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { coverPage } from '@/lib/navigation/steps';
+import { afterTyping } from '@/ui/core/drop-typing';
 import InputGuard from '@/ui/core/input-guard';
 import EntityFinishDialogView from '@/corvex/components/contribute/contribute-finish/entity-finish-dialog.view';
 import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
@@ -98,12 +99,16 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   private finish(entity: Entity): void {
     this.guard.noteSave();
     this.own(undefined, 'cover');
-    const dialog = this.own(new EntityFinishDialogView({ model: entity }).open(), 'finish');
-    this.listenTo(dialog, 'destroy', () => {
+    // He may be writing his next contribution in another tab.
+    afterTyping(() => {
       if (this.isDestroyed()) return;
-      this.entityName = false;
-      this.render();
-      this.trigger('document:created');
+      const dialog = this.own(new EntityFinishDialogView({ model: entity }).open(), 'finish');
+      this.listenTo(dialog, 'destroy', () => {
+        if (this.isDestroyed()) return;
+        this.entityName = false;
+        this.render();
+        this.trigger('document:created');
+      });
     });
     this.trigger(Events.VIEW_SUCCESS);
   }

@@ -32,6 +32,7 @@ import type {
   Selection,
 } from '@/fenwold/quillet/notifications';
 import { STATES } from '@/fenwold/quillet/triage';
+import { afterTyping } from '@/ui/core/drop-typing';
 import ArticleListView from '@/fenwold/quillet/components/article-list/article-list.view';
 import type ArticleViewerView from '@/fenwold/quillet/components/article-viewer/article-viewer.view';
 import type ArticleViewerNavbar from '@/fenwold/quillet/components/article-viewer/article-viewer-navbar.view';
@@ -77,6 +78,8 @@ export default class HomeLayout extends View {
   /** Of several lists or documents that were asked for, the last one shows. */
   declare private wantedList?: ListFilters;
   declare private wantedDocument?: object;
+  /** The latest one from the document that shows. */
+  declare private wayOut?: object;
   /** The entry before this one in the browser's history is the list. */
   declare cameFromList: boolean;
   /** Tell the list what has been decided since it was asked for: its answer may not know of it. */
@@ -423,9 +426,15 @@ export default class HomeLayout extends View {
     } else this.leaveArticle(() => void this.loadArticle(id, type, opening));
   }
 
-  /** Who stays may have decided on the document before: its buttons have rested since, and the list marks the next one. */
+  /**
+   * Who stays may have decided on the document before: its buttons have rested since, and the list marks the next one. A slow
+   * answer to that decision doesn't come into his comment.
+   */
   private leaveArticle(go: () => void): void {
-    leavePage(go, () => this.stayWithArticle());
+    const wayOut = (this.wayOut = {});
+    afterTyping(() => {
+      if (this.wayOut === wayOut && !this.isDestroyed()) leavePage(go, () => this.stayWithArticle());
+    });
   }
 
   private stayWithArticle(): void {
