@@ -114,16 +114,19 @@ export default abstract class ListAdd<O extends object = object> extends View<O 
   }
 
   /** A name that was written in full is as good as a choice, once the form around is saved. */
-  private takeNamed(): Promise<void> | undefined {
+  private takeNamed(): Promise<unknown> | undefined {
     const text = this.text();
     if (!text || text.includes('@')) return undefined;
+    this.options.displayError('');
     return this.find(text).then(
       (found) => {
         const named = found.filter((choice) => isNamed(choice, text));
         if (named.length === 1 && this.text() === text) named[0]!.add();
       },
-      // The text stays.
-      () => this.options.displayError(t('main:entity.search-failed')),
+      () => {
+        this.options.displayError(t('main:entity.search-failed'));
+        return false;
+      },
     );
   }
 
