@@ -23,7 +23,10 @@ test('a document gets hashtags, and loses them', async ({ page }) => {
   expect(complaints).toEqual([]);
 });
 
-test('people discuss a document, and mention each other', async ({ page }) => {
+test('people discuss a document, and mention each other, also after a failed search', async ({
+  page,
+  fail,
+}) => {
   const complaints = await openPortal(page, 'reader', DOCUMENT);
   const panel = page.locator('.comments');
   const total = panel.locator('.comments__total');
@@ -31,11 +34,15 @@ test('people discuss a document, and mention each other', async ({ page }) => {
   const before = Number(await total.textContent());
   const form = panel.locator('.comments__write');
   await form.getByRole('textbox').click();
-  await page.keyboard.type('Ask @clara');
+  await fail({ path: '^/rest/users.*q=', status: 500 });
+  await page.keyboard.type('Ask @clar');
+  await expect(form.getByText('The search failed.')).toBeVisible();
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('@clara');
   await page.getByRole('option', { name: 'Clara Whitlock' }).click();
   await page.keyboard.type(' <b>first</b>');
   await form.getByRole('button', { name: 'Publish' }).click();
-  const comment = panel.locator('.comment-container', { hasText: 'Ask @Clara Whitlock <b>first</b>' });
+  const comment = panel.locator('.comment-container', { hasText: 'Ask @clar @Clara Whitlock <b>first</b>' });
   await expect(comment.locator('.editor_token')).toHaveText('@Clara Whitlock');
   await expect(form.getByRole('textbox')).toBeFocused();
 
@@ -50,7 +57,7 @@ test('people discuss a document, and mention each other', async ({ page }) => {
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
   await expect(comment).toHaveCount(0);
   await expect(total).toHaveText(String(before));
-  expect(complaints).toEqual([]);
+  expect(complaints).toEqual([expect.stringContaining('500')]);
 });
 
 test('two people tag and file a document at once, and the changes of both stay', async ({

@@ -157,6 +157,8 @@ export default class CommentWrite extends View<CommentWriteOptions> {
 
   private isForList(key: string, shiftKey: boolean): boolean {
     if (this.word.ariaExpanded !== 'true' || !LIST_KEYS.includes(key)) return false;
+    // It only says that the search has failed.
+    if (!this.el.querySelector('[role="option"]')) return false;
     return !this.word.dispatchEvent(new KeyboardEvent('keydown', { key, shiftKey, cancelable: true }));
   }
 
