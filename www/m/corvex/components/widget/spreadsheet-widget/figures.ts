@@ -228,8 +228,11 @@ export const isAmountAsText = ({ value }: Cell): boolean => typeof value === 'st
 
 /** A company may begin with the word. */
 const SUM_NAME = /\btota\p{L}{1,3}(?!\p{L})|^(?:ensemble|somme?|summe)\b/iu;
-/** A row that is called nothing else is a sum, also when a figure above it has been corrected since. */
-const MERE_SUM = /^(?:grand total|totals?|total général|totaux|somme?|summe)\W*$/iu;
+/**
+ * A row that has no other text is a sum, also when a figure above it has been corrected since. "Somme" may be the department,
+ * and "Total" beside a country the company.
+ */
+const MERE_SUM = /^(?:(?:grand total|totals?|total général|totaux|summe)\W*)?$/iu;
 /** How far a typed sum may be from the right one: it may be rounded, or not the latest. */
 const SLACK = { rounded: 0.01, former: 0.25 };
 
@@ -239,8 +242,7 @@ export function summariesOf({ sheets }: Workbook): number[] {
   /** How many of them stand above the last sum. */
   let summed = 0;
   return (sheets?.[0]?.rows ?? []).slice(1).flatMap(({ cells = [] }, row) => {
-    const isCalled = (name: RegExp) =>
-      cells.some(({ value }) => typeof value === 'string' && name.test(value.trim()));
+    const texts = cells.flatMap(({ value }) => (typeof value === 'string' ? value.trim() : []));
     const isSumOfArea = ({ index = 0, formula = '' }: Cell) => {
       const name = String.raw`(?<![A-Z])${columnName(index)}\d+`;
       return new RegExp(`${name}:${name}`, 'i').test(formula.replaceAll('$', ''));
@@ -263,8 +265,9 @@ export function summariesOf({ sheets }: Workbook): number[] {
     const isTotal = () =>
       figures.some((figure) => isSum(figure, 2)) ||
       (figures.length > 0 && figures.every((figure) => isSum(figure, 1))) ||
-      (isCalled(MERE_SUM) && figures.some((figure) => isSum(figure, 2, SLACK.former)));
-    if (numbers.some(isSumOfArea) || (isCalled(SUM_NAME) && isTotal())) {
+      (texts.every((text) => MERE_SUM.test(text)) &&
+        figures.some((figure) => isSum(figure, 2, SLACK.former)));
+    if (numbers.some(isSumOfArea) || (texts.some((text) => SUM_NAME.test(text)) && isTotal())) {
       summed = own.length;
       return [row];
     }

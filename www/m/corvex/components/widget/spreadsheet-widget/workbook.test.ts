@@ -404,6 +404,15 @@ it('takes no figure for a sum that only looks like one', () => {
     ['4', 'Total', '4'],
   ]);
   expect(summariesOf(draft.toWorkbook())).toEqual([]);
+  // Nor does a department, or a company of some country, that has nearly as many as those above it.
+  for (const last of [
+    ['Somme', '', '22'],
+    ['Total', 'France', '22'],
+  ]) {
+    const other = new SheetDraft({});
+    other.write(A1, [['Name', 'Country', 'Articles'], ['Aisne', '', '12'], ['Oise', '', '15'], last]);
+    expect(summariesOf(other.toWorkbook())).toEqual([]);
+  }
 });
 
 it('reads stored texts as the numbers that they are in every language', () => {
