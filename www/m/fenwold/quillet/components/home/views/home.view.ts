@@ -421,7 +421,7 @@ export default class HomeLayout extends View {
   showArticle(id: Id, type: string, opening: ArticleOpening = {}): void {
     const shown = this.articleViewer?.model;
     if (shown && String(shown.id) === String(id) && shown.getType() === type) {
-      this.wantedDocument = undefined;
+      this.wantedDocument = this.wayOut = undefined;
       this.presentArticle(shown, opening.isStep);
     } else this.leaveArticle(() => void this.loadArticle(id, type, opening));
   }
@@ -532,7 +532,7 @@ export default class HomeLayout extends View {
   }
 
   private emptyViewer(): void {
-    this.wantedDocument = this.articleViewer = undefined;
+    this.wantedDocument = this.wayOut = this.articleViewer = undefined;
     this.getRegion('articleViewerRegion').empty();
     this.getRegion('articleViewerNavbarRegion').empty();
     this.articleIsLoading(false);
