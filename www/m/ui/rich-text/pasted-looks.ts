@@ -16,6 +16,7 @@ const EMPHASIS = [
   ['font-weight', /^(bold|[6-9]00)$/, 'strong'],
   ['font-style', /^italic$/, 'em'],
 ] as const;
+const BLOCKS = 'p, div, li, td, th, h1, h2, h3, h4, h5, h6';
 
 /** As browsers write it in what they copy. */
 function resolve(property: string, token: string): string {
@@ -32,9 +33,13 @@ function nameEmphasis(content: ParentNode): void {
     for (const [property, value, name] of EMPHASIS) {
       if (!value.test(element.style.getPropertyValue(property))) continue;
       element.style.removeProperty(property);
-      const node = document.createElement(name);
-      node.append(...element.childNodes);
-      element.append(node);
+      // Taking away what is around paragraphs would leave blank lines between them.
+      for (const part of [element, ...element.querySelectorAll<HTMLElement>(BLOCKS)]) {
+        if (part.style.getPropertyValue(property) || part.querySelector(BLOCKS)) continue;
+        const node = document.createElement(name);
+        node.append(...part.childNodes);
+        part.append(node);
+      }
     }
   }
 }
