@@ -160,11 +160,11 @@ test('who writes his next contribution while one is sent isn’t interrupted, an
   await open(page, '/m/?ctr#url', 'editor');
   await STARTS['Tidal lagoons']!(page);
   await chooseSection(page);
-  await fail({ ...CREATION, delay: 700 });
+  await fail({ ...CREATION, delay: 1500 });
   await send(page).click();
   await tab(page, 'Note').click();
   await note(page).click();
-  await page.keyboard.type('Seen at the fair', { delay: 100 });
+  await page.keyboard.type('Seen at the fair', { delay: 150 });
   await button(page, 'Contribute again').click();
   await expect(note(page)).toHaveText('Seen at the fair');
 

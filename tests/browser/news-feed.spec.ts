@@ -560,6 +560,24 @@ test('who writes on in a document that he has decided on isn’t interrupted, an
   await expect(article(page, second)).toHaveClass(/selected/);
 });
 
+test('who goes back to the document in which he writes isn’t asked to leave it for the one he had asked for', async ({
+  page,
+  fail,
+}) => {
+  await page.goto(LIST);
+  const [first = '', second = ''] = await readTitles(page);
+  await fail({ path: '^/rest/capitalized-documents/\\d+', method: 'GET', delay: 1500 });
+  await article(page, second).getByRole('button', { name: second }).click();
+  await page.locator('.feed__viewer [contenteditable="true"]').click();
+  // The other one comes meanwhile.
+  await page.keyboard.type('Worth a call next week', { delay: 100 });
+  await article(page, first).getByRole('button', { name: first }).click();
+  await page.locator('.feed__viewer [contenteditable="true"]').click();
+  await page.keyboard.type('!');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(heading(page)).toHaveText(first);
+});
+
 test('who follows no topic with a list is led to his inbox', async ({ page }) => {
   await page.request.get('/sign-in/reader', { maxRedirects: 0 });
   await page.goto('/m/?qlt');
