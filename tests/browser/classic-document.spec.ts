@@ -176,7 +176,11 @@ test('the author of a post that a colleague has given it is replaced only by who
   });
   await author.getByRole('button').click();
   await field.pressSequentially('Olivia');
-  await page.getByRole('option', { name: 'Olivia' }).click();
+  const name = await page.getByRole('option', { name: 'Olivia' }).innerText();
+  await field.pressSequentially(name.slice('Olivia'.length));
+  await expect(page.getByRole('option', { name })).toBeVisible();
+  // Whoever goes on means the name that he has typed.
+  await page.locator('#title_1476').focus();
   await button(page, 'Keep the newer version').click();
   // Once the user turns to something else, the newer one shows.
   await page.locator('#title_1476').focus();
@@ -227,11 +231,14 @@ test('a mail in one’s own program is named after the title as it was just corr
   expect((await mail).url()).toContain('subject=Compost&');
 });
 
-test('whoever stays with his text after a press elsewhere writes on in it', async ({ page }) => {
+test('whoever stays with his text after a press elsewhere, or comes back to it, writes on in it', async ({
+  page,
+}) => {
   await openDesk(page);
   await button(page, 'Edit').click();
   await editorBody(page).pressSequentially('One. ');
   await page.getByRole('tab', { name: 'Collection', exact: true }).click();
+  await expect(page.getByText('changed here')).toBeVisible();
   await button(page, 'Keep editing').click();
   await page.keyboard.type('Two. ');
   await expect(editorBody(page)).toContainText('One. Two. ');
@@ -247,6 +254,10 @@ test('whoever stays with his text after a press elsewhere writes on in it', asyn
   await button(page, 'Keep editing').click();
   await page.keyboard.type(' written');
   await expect(comment).toHaveText('Half written');
+  await button(page, 'Open another view').click();
+  await page.getByRole('tab', { name: 'Main view' }).click();
+  await page.keyboard.type(', half read');
+  await expect(comment).toHaveText('Half written, half read');
 });
 
 test('a title that is refused once its author writes elsewhere takes none of his letters', async ({

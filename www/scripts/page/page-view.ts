@@ -45,6 +45,7 @@ import { Layout, type UnitPosition } from './layout';
 import { loadPanes, renewLists } from './panes';
 import { followTyping } from './typing-on';
 import { isWrittenOn } from '@/corvex/helpers/written-on';
+import { resumeWriting } from '@/ui/core/input-guard';
 import { openWindow } from '@classic/shell/windows';
 
 export interface ContentOptions {
@@ -196,6 +197,7 @@ export class Interface {
     if (!request.mod) return;
     setCurrentModuleInView(request.mod, true);
     findModule(request.mod)?.resume(request);
+    resumeWriting();
   }
 
   contextsCount = () => Object.keys(this.contexts).length;

@@ -390,10 +390,10 @@ function warnOfUnload(event: BeforeUnloadEvent): void {
 
 const isHeld = (guard: InputGuard) => guards.has(guard) && guard.isAtStake();
 
-/** In a parallel view, or a tab, that the page keeps and doesn't show. */
+/** In a parallel view, or a tab, that the page keeps and doesn't show. An element alone may only make way for its editor. */
 const isElsewhere = ({ element }: InputGuard) =>
   element?.matches(IN_OTHER_VIEW) === true ||
-  element?.checkVisibility?.({ visibilityProperty: true }) === false;
+  element?.parentElement?.checkVisibility?.({ visibilityProperty: true }) === false;
 
 /** A slow save may end meanwhile: what it has taken can't be lost any more. */
 function endQuestion(): void {
@@ -455,6 +455,10 @@ function returnToField(about: readonly InputGuard[]): void {
   if (own) own.resume!();
   else returnFocusTo(field);
 }
+
+/** Whoever comes back to a view with an open editor writes on there, as he did before. */
+export const resumeWriting = () =>
+  returnToField([...guards].filter((guard) => isInPage(guard) && (guard.resume || guard.isAtStake())));
 
 /** Ways out that are tried while the question is open share its answer. */
 async function ask(held: readonly InputGuard[], goesOn = true, texts?: Partial<Question>): Promise<boolean> {

@@ -268,7 +268,9 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     const isNew = creates && found.length === 0;
     const hashtag = known ?? (isNew ? await this.createAndAdd({ value, group }) : undefined);
     if (!hashtag) {
-      const advice = this.canCreateNew ? 'uncreated-hashtag' : 'unknown-hashtag';
+      const open = this.canCreateNew ? 'uncreated-hashtag' : 'unknown-hashtag';
+      // Who has gone on to another document would give it to that one.
+      const advice = this.isDestroyed() ? 'left-hashtag' : open;
       const problem = t(`main:hashtags.hashtag-autocomplete.text.${advice}`, { name: value });
       tell(undefined, problem);
       throw new Error(problem);
