@@ -301,10 +301,17 @@ const isTypedWithin = (place?: Element | null) =>
   window.event?.type === 'input' &&
   window.event.target === typing.field;
 
-/** Where he has entered something last. */
-let lastField: HTMLElement | undefined;
-/** Whether he has been in a text editor since: the page doesn't hear what is entered in its frame. */
-let isInFrame = false;
+/**
+ * Where he has entered something, the latest last: he may write in several parallel views. Each with whether he has been in a
+ * text editor of its view since: the page doesn't hear what is entered in its frame.
+ */
+const lastFields = new Map<HTMLElement, boolean>();
+
+function noteField(field: HTMLElement): void {
+  for (const former of lastFields.keys())
+    if (former === field || !former.isConnected) lastFields.delete(former);
+  lastFields.set(field, false);
+}
 
 const valueOf = (field: Element) => (field as HTMLInputElement).value;
 
@@ -321,7 +328,7 @@ function hearTyping({ isTrusted, target }: Event): void {
   // Forms and rich texts send events of their own while they are set up, or emptied after a save.
   if (!isTrusted || !(target instanceof HTMLElement)) return;
   noteInput(target);
-  if (!target.closest(NO_INPUT)) [lastField, isInFrame] = [target, false];
+  if (!target.closest(NO_INPUT)) noteField(target);
   if (typing?.field !== target) return;
   typing.latest = valueOf(target);
   if (typing.latest === typing.text) guardAround(target)?.forget(target);
@@ -334,7 +341,10 @@ function endTyping({ target, type, key }: Event & { key?: string }): void {
 
 document.addEventListener(
   'focusin',
-  ({ target }) => (isInFrame ||= target instanceof HTMLIFrameElement),
+  ({ target }) => {
+    if (!(target instanceof HTMLIFrameElement)) return;
+    for (const field of lastFields.keys()) if (!field.matches(IN_OTHER_VIEW)) lastFields.set(field, true);
+  },
   true,
 );
 document.addEventListener('beforeinput', beginTyping, true);
@@ -390,10 +400,10 @@ function warnOfUnload(event: BeforeUnloadEvent): void {
 
 const isHeld = (guard: InputGuard) => guards.has(guard) && guard.isAtStake();
 
-/** In a parallel view, or a tab, that the page keeps and doesn't show. An element alone may only make way for its editor. */
-const isElsewhere = ({ element }: InputGuard) =>
+/** In a parallel view, or a tab, that the page keeps and doesn't show. A text makes way for its editor, which stands beside it. */
+const isElsewhere = ({ element, resume }: InputGuard) =>
   element?.matches(IN_OTHER_VIEW) === true ||
-  element?.parentElement?.checkVisibility?.({ visibilityProperty: true }) === false;
+  (resume ? element?.parentElement : element)?.checkVisibility?.({ visibilityProperty: true }) === false;
 
 /** A slow save may end meanwhile: what it has taken can't be lost any more. */
 function endQuestion(): void {
@@ -445,8 +455,8 @@ async function askToWait(
 function returnToField(about: readonly InputGuard[]): void {
   const held = about.filter((guard) => !isElsewhere(guard));
   const isHeld = (part?: Element | null) => part && held.some(({ element }) => element?.contains(part));
-  const field = isHeld(lastField) ? lastField : undefined;
-  const own = isInFrame || !field ? held.find(({ resume }) => resume) : undefined;
+  const [field, isInFrame = true] = [...lastFields].findLast(([part]) => isHeld(part)) ?? [];
+  const own = isInFrame ? held.find(({ resume }) => resume) : undefined;
   const place = own?.element ?? field;
   const focused = document.activeElement;
   // The dialog in which he has asked for more than he wants is still open, and lies over the field.
