@@ -178,8 +178,7 @@ test('the author of a post that a colleague has given it is replaced only by who
   await field.pressSequentially('Olivia');
   const name = await page.getByRole('option', { name: 'Olivia' }).innerText();
   await field.pressSequentially(name.slice('Olivia'.length));
-  await expect(page.getByRole('option', { name })).toBeVisible();
-  // Whoever goes on means the name that he has typed.
+  // Whoever goes on means the name that he has typed, also before it is found.
   await page.locator('#title_1476').focus();
   await button(page, 'Keep the newer version').click();
   // Once the user turns to something else, the newer one shows.
@@ -255,6 +254,7 @@ test('whoever stays with his text after a press elsewhere, or comes back to it, 
   await page.keyboard.type(' written');
   await expect(comment).toHaveText('Half written');
   await button(page, 'Open another view').click();
+  await comment.pressSequentially('Another');
   await page.getByRole('tab', { name: 'Main view' }).click();
   await page.keyboard.type(', half read');
   await expect(comment).toHaveText('Half written, half read');
