@@ -327,9 +327,12 @@ export default class PivotTableView extends View<PivotTableOptions> {
     const { rows, cols } = this.zones;
     const chart = CHARTS[this.renderer];
     const { widgetId, formatOf, summaries, drawList } = this.options;
-    const kept = this.filtered().filter(
+    const filtered = this.filtered();
+    /** The column that says "Total" isn't among the rows any more. */
+    const isNameless = (record: SheetRecord) => rows.length > 0 && !rows.some((name) => textOf(record, name));
+    const kept = filtered.filter(
       // Beside its total, a figure has no height.
-      (record) => !(summaries?.has(record) && (chart || this.isOwnTotal(record))),
+      (record) => !(summaries?.has(record) && (chart || isNameless(record) || this.isOwnTotal(record))),
     );
     const { leftOut, ...others } = this.ownChoices();
     const isList = Object.keys(others).length === 0 && (kept.length > 0 || !leftOut);
@@ -347,7 +350,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
     const isAsTyped =
       this.measures[this.chosen]!.method === 'figures' &&
       cols.length === 0 &&
-      result.rows.length === kept.length;
+      result.rows.length === filtered.length;
     this.showNotes(kept, isAsTyped && !chart ? [] : measured);
     if (chart && kept.length > 0) {
       this.whileAlive(chart.load())

@@ -51,7 +51,8 @@ function readFigure(text: string, language: string): Cell | undefined {
   const digits = whole.replaceAll(/\D/g, '');
   if (digits.length > MOST_DIGITS || (before && after)) return undefined;
   const value = Number(`${minus ? '-' : ''}${digits || 0}.${decimals || 0}e${isPercent ? -2 : 0}`);
-  if (!isGrouped && !before && !after) return { value };
+  // Without its last zero, "5.10" would be another price, or day.
+  if (!isGrouped && !before && !after && !decimals.endsWith('0')) return { value };
   const number = `${isGrouped ? '#,##0' : '0'}${decimals && `.${'0'.repeat(decimals.length)}`}`;
   return { value, format: `${before}${number}${isPercent ? '%' : after}`.replace(/\s+/, ' ') };
 }
@@ -225,6 +226,10 @@ const AMOUNT = new RegExp(`^[-−+]?(?:${DIGITS}(?:${CURRENCY}|euros?)|${CURRENC
 
 /** "3 k€", "$1.2M" and "1 500 EUR" are amounts for their readers, and texts for every sum. */
 export const isAmountAsText = ({ value }: Cell): boolean => typeof value === 'string' && AMOUNT.test(value);
+
+/** "18 m²" is one more. Shorter units may be anything: "5G", "14 h". */
+const MEASURE = /^[-−+]?\d[\d.,\s']*(?:[ck]?m[²³23]|km|kg|ha|[kMGT]Wh?)$/u;
+export const isMeasureAsText = ({ value }: Cell): boolean => typeof value === 'string' && MEASURE.test(value);
 
 /** A company may begin with the word. */
 const SUM_NAME = /\btota\p{L}{1,3}(?!\p{L})|^(?:ensemble|somme?|summe)\b/iu;

@@ -5,7 +5,7 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
-import { isAmountAsText, lackingPercentOf, namelessOf, writeCell } from './figures';
+import { isAmountAsText, isMeasureAsText, lackingPercentOf, namelessOf, writeCell } from './figures';
 import type { Axis } from './formulas';
 import { fill, readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
@@ -167,8 +167,11 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
   private describeAmount({ sheets }: Workbook): string | undefined {
     // Above its figures, "2026 EUR" is a name.
     const [, ...rows] = sheets?.[0]?.rows ?? [];
-    const amount = rows.flatMap(({ cells = [] }) => cells).find(isAmountAsText)?.value;
-    return amount ? t('main:spreadsheet.uncounted', { amount }) : undefined;
+    const cells = rows.flatMap((row) => row.cells ?? []);
+    const amount = cells.find(isAmountAsText)?.value;
+    const measure = cells.find(isMeasureAsText)?.value;
+    if (amount) return t('main:spreadsheet.uncounted', { amount });
+    return measure ? t('main:spreadsheet.uncounted-measure', { measure }) : undefined;
   }
 
   private showRemark(): void {

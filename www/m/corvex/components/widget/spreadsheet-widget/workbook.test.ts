@@ -3,6 +3,7 @@ import { normalizeSheet } from '@/lib/helpers/pivotator';
 import {
   formatsOf,
   isAmountAsText,
+  isMeasureAsText,
   kindOf,
   lackingPercentOf,
   mixedOf,
@@ -61,9 +62,9 @@ it.each([
 });
 
 it('shows amounts as they were typed', () => {
-  const amounts = ['1 500 €', '€ 20', '-$1,500.50'];
+  const amounts = ['1 500 €', '€ 20', '-$1,500.50', '5.10'];
   const written = amounts.map((text) => writeCell(readInput(text, 'en'), 'en').replaceAll('\u{A0}', ' '));
-  expect(written).toEqual(['1,500 €', '€ 20', '-$1,500.50']);
+  expect(written).toEqual(['1,500 €', '€ 20', '-$1,500.50', '5.10']);
 });
 
 const A1 = { row: 0, column: 0 };
@@ -312,6 +313,8 @@ it('knows amounts that no sum counts', () => {
   ];
   const uncounted = texts.filter((text) => isAmountAsText(readInput(text, 'fr')));
   expect(uncounted).toEqual(texts.slice(0, 4));
+  const measures = ['18 m²', '1 200 km', '14 h', '5G', 'Halle 3'];
+  expect(measures.filter((text) => isMeasureAsText(readInput(text, 'fr')))).toEqual(measures.slice(0, 2));
 });
 
 it('names the columns that the page can’t show', () => {
