@@ -1,4 +1,5 @@
 import type { QueryScope } from '@/corvex/state-modules/meta-search/search-types';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import type { AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
@@ -10,9 +11,9 @@ type Ask = (query: string) => PromiseLike<{ models: readonly AnyModel[] }>;
 
 /** What is known already in some of the places where a query can look. */
 const known: Partial<Record<QueryScope, Ask>> = {
-  hashtag: (query) => mainChannel.request('store:hashtag:getCollection', { query }),
-  alias: (query) => mainChannel.request('store:alias:getCollection', { query }),
-  list: (query) => mainChannel.request('store:list:getCollection', { query }),
+  hashtag: (query) => mainChannel.request('store:hashtag:getCollection', { query, ...QUIETLY }),
+  alias: (query) => mainChannel.request('store:alias:getCollection', { query, ...QUIETLY }),
+  list: (query) => mainChannel.request('store:list:getCollection', { query, ...QUIETLY }),
 };
 
 /** Offers what suits a query: hashtags within a free text, and elsewhere what the place holds. */

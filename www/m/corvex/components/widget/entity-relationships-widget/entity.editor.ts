@@ -1,3 +1,4 @@
+import { QUIETLY } from '@/corvex/stores/quietly';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
@@ -43,6 +44,7 @@ export default class EntityEditor extends Editor<Id> {
       takesFirst: true,
       takesLabels: true,
       nothing: t('korvane:widget.entityRelationshipsWidget.nothing'),
+      failed: t('main:entity.search-failed'),
     });
   }
 
@@ -82,6 +84,7 @@ export default class EntityEditor extends Editor<Id> {
     const entities = await mainChannel.request('store:entity:getCollection', {
       filters: { query },
       pageSize: MOST_SHOWN,
+      ...QUIETLY,
     });
     return entities.map((entity) => ({ id: entity.id!, title: entity.get('title') }));
   }

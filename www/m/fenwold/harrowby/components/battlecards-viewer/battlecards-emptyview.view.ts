@@ -2,6 +2,7 @@ import type Dashboard from '@/corvex/models/dashboard.model';
 import type Entity from '@/corvex/models/entity.model';
 import { Consts } from '@/consts';
 import { whileLoading } from '@/corvex/helpers/while-loading';
+import { QUIETLY } from '@/corvex/stores/quietly';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
@@ -25,9 +26,14 @@ async function findCandidates(query: string): Promise<Candidate[]> {
       owners: 'all',
       withEntities: false,
       perPage: OFFERED,
+      ...QUIETLY,
     }),
     checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_VIEW)
-      ? mainChannel.request('store:entity:getCollection', { filters: { query }, pageSize: OFFERED })
+      ? mainChannel.request('store:entity:getCollection', {
+          filters: { query },
+          pageSize: OFFERED,
+          ...QUIETLY,
+        })
       : undefined,
   ]);
   return [
@@ -69,6 +75,7 @@ export default class BattlecardsEmptyView extends View {
       rowOf: ({ name, kind }) =>
         html`${name} <small class="battlecard__kind">${t(`main:${kind}.typeName`)}</small>`,
       nothing: t('main:common.grid.no-result'),
+      failed: t('main:entity.search-failed'),
       takesFirst: true,
       // Also for the name of a choice that couldn't be had.
       opensOnFocus: true,
