@@ -27,7 +27,7 @@ import '@/corvex/stores/basket.store';
 import '@/corvex/stores/newsletter-skin.store';
 import '@/corvex/stores/newsletter-template.store';
 import '@/corvex/stores/newsletter.store';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { getQivConfigValue } from '@/lib/helpers/helpers-config';
 import { t } from '@/lib/i18n';
 import { DeepModel, type AnyModel, type Id, type Model, type Opening } from '@/lib/mvc';

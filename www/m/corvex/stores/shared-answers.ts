@@ -2,7 +2,7 @@ import { $, countChanges, noteChange } from '@/lib/mvc';
 import { mainChannel, uiChannel } from '@/message-channels';
 import { notePlace } from '@/ui/core/refusals';
 import { callServer, isGone, ServerFailure, type ServerCall } from '@/lib/server';
-import { QUIETLY } from './quietly';
+import { QUIETLY } from '@/lib/quietly';
 import type { ApiGlobalErrorEvent, FailedResponse, StorePromise, StoreRequest } from './store-request';
 
 /** The changes that the server hasn't answered yet. */

@@ -1,3 +1,4 @@
+import { QUIETLY } from '@/lib/quietly';
 import { mainChannel } from '@/message-channels';
 import Suggestions from './suggestions';
 
@@ -17,7 +18,8 @@ export function hashtagSuggestions(
     async search() {
       const query = UNFINISHED.exec(beforeCursor())?.[1];
       if (!query) return undefined;
-      const hashtags = await mainChannel.request('store:hashtag:getCollection', { query });
+      // Whoever writes can do without.
+      const hashtags = await mainChannel.request('store:hashtag:getCollection', { query, ...QUIETLY });
       return hashtags.models.slice(0, MOST_SHOWN).map((hashtag) => `#${hashtag.get('value')}`);
     },
     labelOf: String,

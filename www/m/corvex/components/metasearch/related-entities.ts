@@ -1,6 +1,6 @@
 import { Consts } from '@/consts';
 import type { useMetaSearch } from '@/corvex/state-modules/meta-search/meta-search';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { mainChannel } from '@/message-channels';
 

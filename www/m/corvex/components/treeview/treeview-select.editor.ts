@@ -1,5 +1,5 @@
 import '@/corvex/stores/rubrique.store';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';

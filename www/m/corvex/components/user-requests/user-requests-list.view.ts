@@ -8,7 +8,7 @@ import { useMetaSearch } from '@/corvex/state-modules/meta-search/meta-search';
 import type { SearchParams } from '@/corvex/state-modules/meta-search/search-state';
 import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';
 import { useUserRequests } from '@/corvex/state-modules/meta-search/user-requests';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { Events } from '@/events';
 import confirmed from '@/ui/Dialog/confirmed';
 import { getConfig } from '@/lib/helpers/helpers';

@@ -5,7 +5,7 @@ import { Consts, type TypeName } from '@/consts';
 import type { ArchivePeriod } from '@/corvex/collections/documents/documents.coll';
 import UserRequest from '@/corvex/models/user-request.model';
 import store from '@/corvex/state-modules/store';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { Events } from '@/events';
 import { cancelableDebounce } from '@/lib/helpers/helpers';
 import { getTermsToHighlightFromFilters } from '@/lib/helpers/helpers-text';

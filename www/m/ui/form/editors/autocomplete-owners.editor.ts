@@ -1,6 +1,7 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, type Id } from '@/lib/mvc';
+import { QUIETLY } from '@/lib/quietly';
 import { mainChannel } from '@/message-channels';
 import Suggestions from '@/ui/core/suggestions';
 import { chosenChips } from '@/ui/form/chosen-chips';
@@ -70,6 +71,7 @@ export default class AutocompleteOwners extends NestedEditor<Id[], OwnersSchema>
       takesFirst: true,
       takesLabels: true,
       nothing: t('main:people.nobody'),
+      failed: t('main:entity.search-failed'),
       taken: {
         includes: ({ id }) => this.current!.some((chosen) => String(chosen) === String(id)),
         note: t('main:people.taken'),
@@ -124,7 +126,7 @@ export default class AutocompleteOwners extends NestedEditor<Id[], OwnersSchema>
 
   private async search(query: string): Promise<Person[] | undefined> {
     if (!query) return undefined;
-    const found = await request({ query });
+    const found = await request({ query, ...QUIETLY });
     return found
       .slice(0, MOST_SHOWN + this.current!.length)
       .map((user) => ({ id: user.id!, name: user.get('presentationName') }));

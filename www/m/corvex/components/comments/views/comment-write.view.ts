@@ -1,5 +1,5 @@
 import '@/corvex/stores/user.store';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import type User from '@/corvex/models/user.model';
 import { getWordAt } from '@/lib/helpers/helpers-text';
 import { displayAvatar } from '@/lib/helpers/helpers-templates';

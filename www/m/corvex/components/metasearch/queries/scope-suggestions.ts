@@ -1,5 +1,5 @@
 import type { QueryScope } from '@/corvex/state-modules/meta-search/search-types';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import type { AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';

@@ -1,5 +1,5 @@
 import { Consts } from '@/consts';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { RESULT_DETAILS } from '@/corvex/state-modules/meta-search/result-details';
 import type { SearchParams } from '@/corvex/state-modules/meta-search/search-state';
 import { getDataSources } from '@/corvex/state-modules/meta-search/search-types';

@@ -1,4 +1,4 @@
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';

@@ -3,7 +3,7 @@ import type User from '@/corvex/models/user.model';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { searchedFilter } from '@/corvex/state-modules/meta-search/searched-filter';
 
 const labelOf = (user: User) => user.get('presentationName');

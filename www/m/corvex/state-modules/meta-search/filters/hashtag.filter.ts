@@ -4,7 +4,7 @@ import { isInteger } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { searchedFilter } from '@/corvex/state-modules/meta-search/searched-filter';
 import type { FilterValue } from '@/corvex/state-modules/meta-search/selected-filters';
 

@@ -3,7 +3,7 @@ import { t } from '@/lib/i18n';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { isNone, noneLabel } from '@/corvex/state-modules/meta-search/searched-filter';
 import { isSameValue } from '@/corvex/state-modules/meta-search/selected-filters';
 

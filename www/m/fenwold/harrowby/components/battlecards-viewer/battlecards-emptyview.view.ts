@@ -2,7 +2,7 @@ import type Dashboard from '@/corvex/models/dashboard.model';
 import type Entity from '@/corvex/models/entity.model';
 import { Consts } from '@/consts';
 import { whileLoading } from '@/corvex/helpers/while-loading';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';

@@ -1,5 +1,5 @@
 import '@/corvex/stores/contact.store';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import { isEmail } from '@/ui/form/validators';

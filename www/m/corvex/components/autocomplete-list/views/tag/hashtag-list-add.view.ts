@@ -1,5 +1,5 @@
 import '@/corvex/stores/hashtag.store';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import Hashtags from '@/corvex/collections/hashtags.coll';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { Consts } from '@/consts';

@@ -1,5 +1,5 @@
 import '@/corvex/stores/user.store';
-import { QUIETLY } from '@/corvex/stores/quietly';
+import { QUIETLY } from '@/lib/quietly';
 import { mainChannel } from '@/message-channels';
 import ListAdd from '@/corvex/components/autocomplete-list/views/list-add.view';
 
