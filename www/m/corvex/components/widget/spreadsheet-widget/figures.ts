@@ -234,10 +234,10 @@ export const isMeasureAsText = ({ value }: Cell): boolean => typeof value === 's
 /** A company may begin with the word. */
 const SUM_NAME = /\btota\p{L}{1,3}(?!\p{L})|^(?:ensemble|somme?|summe)\b/iu;
 /**
- * A row that has no other text is a sum, also when a figure above it has been corrected since. "Somme" may be the department,
- * and "Total" beside a country the company.
+ * A row that has no other text than dashes is a sum, also when a figure above it has been corrected since. "Somme" may be the
+ * department, and "Total" beside a country the company.
  */
-const MERE_SUM = /^(?:(?:grand total|totals?|total général|totaux|summe)\W*)?$/iu;
+const MERE_SUM = /^(?:grand total|totals?|total général|totaux|summe)?[^\p{L}\d]*$/iu;
 /** How far a typed sum may be from the right one: it may be rounded, or not the latest. */
 const SLACK = { rounded: 0.01, former: 0.25 };
 

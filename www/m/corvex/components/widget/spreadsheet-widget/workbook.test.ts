@@ -372,8 +372,8 @@ it.each([
   ],
   [
     ['Lyon', '12'],
-    ['Paris, which was 20', '25'],
-    ['Total', '32'],
+    ['Paris, which was 20', '25', 'north'],
+    ['Total', '32', '–'],
   ],
 ])('knows the rows that sum up others: %j, %j, %j and %j', (...rows) => {
   const draft = new SheetDraft({});
