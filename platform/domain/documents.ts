@@ -348,6 +348,12 @@ export function textIn({ id, lang, translations, ...own }: CapturedDocument, lan
   return { title, summary, body };
 }
 
+/** Before a document's own text is changed: what has been translated stays as it was read. */
+export function keepTranslations(document: CapturedDocument, call: Call): void {
+  for (const language of Object.keys(document.translations))
+    document.translations[language] ??= textIn(document, language, call);
+}
+
 /** Writes into a translation. */
 export function correctTranslation(
   document: CapturedDocument,

@@ -14,6 +14,7 @@ import { blankAttachment } from '../data/attachments';
 import { DOCUMENT_STATUSES } from '../data/types';
 import {
   correctTranslation,
+  keepTranslations,
   documentSearch,
   IN_TRASH,
   fromForm,
@@ -262,7 +263,10 @@ const endpoint: Endpoint = {
       if (document.status === 'trash' && (state || status !== 'trash')) throw badRequest(IN_TRASH);
       const { translationLang, body, ...values } = call.body;
       const language = asText(translationLang);
-      if (!language || language === document.lang) return call.item(name, call.change(name, document));
+      if (!language || language === document.lang) {
+        keepTranslations(document, call);
+        return call.item(name, call.change(name, document));
+      }
       const written = asText(body);
       // Before the document changes: its title and summary are translated as they were read.
       correctTranslation(document, language, written ? { body: written } : {}, call);

@@ -239,6 +239,8 @@ test('whoever stays with his text after a press elsewhere, or comes back to it, 
   await page.getByRole('tab', { name: 'Collection', exact: true }).click();
   await expect(page.getByText('changed here')).toBeVisible();
   await button(page, 'Keep editing').click();
+  // Beside its tools, there is nothing to press.
+  await page.locator('.jodit-toolbar__box').click({ position: { x: 1, y: 1 } });
   await page.keyboard.type('Two. ');
   await expect(editorBody(page)).toContainText('One. Two. ');
   await button(page, 'Edit the summary').click();

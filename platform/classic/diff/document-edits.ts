@@ -7,7 +7,7 @@ import { isWebAddress, NO_ADDRESS } from '../../core/web-address';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import type { DocumentText } from '../../data/types';
-import { correctTranslation, sourceNameOf, textIn } from '../../domain/documents';
+import { correctTranslation, keepTranslations, sourceNameOf, textIn } from '../../domain/documents';
 import { refuse } from '../pieces/answers';
 import { label } from '../pieces/labels';
 import { about, changing, DOCUMENTS, typed, viewerChoices } from './document-access';
@@ -39,6 +39,7 @@ function saveText(
   const lang = call.asked.text('lang');
   if (writtenLength(value) > LONGEST[member]) return refuse(call, TOO_LONG);
   if (!lang || lang === document.lang) {
+    keepTranslations(document, call);
     if (member === 'body') document.originalBody ||= document.body;
     document[member] = value;
   } else if (Object.hasOwn(document.translations, lang))

@@ -134,6 +134,11 @@ export default class RichText {
         this.toolForms.guard(container, this.jodit.editorWindow),
       )
       .on('beforePopupClose', (popup: object) => this.releaseEscape(popup));
+    // A press beside its buttons, or on one that is at rest, would take the focus out of the text.
+    this.jodit.container.addEventListener('mousedown', (event) => {
+      const bar = (event.target as Element).closest('.jodit-toolbar__box');
+      if (bar && !(event.target as Element).closest('button, input')) event.preventDefault();
+    });
     // Who has been elsewhere meanwhile means the place where he was writing.
     this.jodit.container.addEventListener(
       'click',

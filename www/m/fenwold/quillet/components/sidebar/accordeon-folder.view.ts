@@ -63,8 +63,9 @@ class FolderView extends View<FolderOptions, Widget> {
 class FolderGroupView extends CollectionView<FolderOptions, Dashboard, Collection<Widget>> {
   static childView = FolderView;
 
-  initialize() {
+  initialize({ place }: FolderOptions) {
     this.collection = this.model.get('widgets');
+    this.listenTo(place, 'change:contextIds', this.markShown);
   }
 
   childViewContainer() {
@@ -95,6 +96,16 @@ class FolderGroupView extends CollectionView<FolderOptions, Dashboard, Collectio
         <i class="icon-angle-down" aria-hidden="true"></i>
       </button>
       <div class="collapsable children" hidden></div>`;
+  }
+
+  onRender() {
+    this.markShown();
+  }
+
+  /** Another one may be open to be looked at. */
+  private markShown(): void {
+    const isShown = this.options.place.get('contextIds')[Consts.TYPE_DASHBOARD] === this.model.id;
+    this.$('.item-parent').toggleClass('item-parent-selected', isShown);
   }
 
   isOpen(): boolean {
