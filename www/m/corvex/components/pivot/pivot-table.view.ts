@@ -90,6 +90,10 @@ interface Choices {
   leftOut: [attribute: string, values: string[]][];
 }
 
+/** A dash stands for no name. */
+const isNamed = (record: SheetRecord, attributes: readonly string[]) =>
+  attributes.some((name) => /[\p{L}\d]/u.test(textOf(record, name)));
+
 /** What the reader has chosen himself: the rest follows the table, which may get other columns. */
 type Look = Partial<Choices> & { isArranged: boolean };
 
@@ -329,7 +333,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
     const { widgetId, formatOf, summaries, drawList } = this.options;
     const filtered = this.filtered();
     /** The column that says "Total" isn't among the rows any more. */
-    const isNameless = (record: SheetRecord) => rows.length > 0 && !rows.some((name) => textOf(record, name));
+    const isNameless = (record: SheetRecord) => rows.length > 0 && !isNamed(record, rows);
     const kept = filtered.filter(
       // Beside its total, a figure has no height.
       (record) => !(summaries?.has(record) && (chart || isNameless(record) || this.isOwnTotal(record))),
@@ -410,7 +414,7 @@ export default class PivotTableView extends View<PivotTableOptions> {
       const { total } = pivot(this.records, [], [], { method: 'sum', attribute }, { summaries });
       return typeof record[attribute] !== 'number' || record[attribute] === total;
     };
-    return hasTotal && !cols.some((name) => textOf(record, name)) && this.shownMeasures().every(isTotal);
+    return hasTotal && !isNamed(record, cols) && this.shownMeasures().every(isTotal);
   }
 
   /** The attributes with numbers that aren't used otherwise. */

@@ -96,8 +96,10 @@ export function readOver({ format }: Cell, input: string): Cell {
   const typed = readInput(input);
   const isBare = typeof typed.value === 'number' && !unitOf(typed.format);
   if (!isBare || !format || !isKnownFormat(format)) return typed;
+  // "5.2" over "5.10" is no "5.20", nor "2026" a "2026.00".
+  if (!unitOf(format) && !hasGroups({ format })) return { ...typed, format: typed.format };
   const { value } = isPercentFormat(format) ? readInput(`${input.trim()}%`) : typed;
-  return { value, format: widen(format, decimalsIn(String(typed.value)), hasGroups(typed)) };
+  return { value, format: widen(format, decimalsIn(typed.format ?? String(typed.value)), hasGroups(typed)) };
 }
 
 /** A value with all its digits, as it would be typed. */
@@ -121,7 +123,8 @@ export function writeCell(cell: Cell = {}, language = currentLanguage()): string
 /** The numbers that say of which kind a column is. Zero is of any, and a formula's result of that of its neighbours. */
 const tellingNumbers = (cells: readonly Cell[]) =>
   cells.filter(
-    ({ value, format, formula }) => typeof value === 'number' && (format || (value !== 0 && !formula)),
+    ({ value, format, formula }) =>
+      typeof value === 'number' && (value === 0 ? unitOf(format) : format || !formula),
   );
 
 const writtenUnitsOf = (cells: readonly Cell[]) =>

@@ -237,17 +237,20 @@ it('forgets how the numbers of a column were written once all of it is emptied',
 
 it('keeps all that is typed over a number with fewer decimals, and its currency', () => {
   const draft = new SheetDraft({});
-  draft.write(A1, [['1,500 €', '1,500', '1500€']]);
-  draft.write(A1, [['12.5', '1500.5', '1,800']]);
+  draft.write(A1, [['1,500 €', '1,500', '1500€', '3 €', '5.10']]);
+  draft.write(A1, [['12.5', '1500.5', '1,800', '5.10', '5.2']]);
   expect(draft.grid[0]!.cells.map((cell) => writeCell(cell, 'en'))).toEqual([
     '12.5\u{A0}€',
     '1,500.5',
     '1,800€',
+    '5.10\u{A0}€',
+    '5.2',
   ]);
 });
 
 it.each([
   [['12.5 %', '0.4 %', '0'], '0.0%'],
+  [['12.5 %', '4 %', '0.0'], '0.0%'],
   [['12.5 %', '3'], undefined],
   [['1,500 €', '2000', '400.5', 'none'], '#,##0.00 €'],
   [['1500€', '2,000 €', '€ 5.50'], '#,##0.00€'],
