@@ -180,9 +180,10 @@ test('a recipient whom the address book lacks can be added to it, until the user
   await expect(page.getByText('The contact was saved.')).toBeVisible();
   await expect(step.getByPlaceholder('Search')).toBeFocused();
 
+  await fail({ path: 'bo(@|%40)example', method: 'GET', delay: 1000, times: 9 });
   await write('bo@example.org');
-  // Whoever writes on at once isn't interrupted.
-  await page.keyboard.type('cy@example.org', { delay: 60 });
+  // Whoever writes on isn't interrupted.
+  await page.keyboard.type('cy@example.org', { delay: 120 });
   await expect(step.getByPlaceholder('Search')).toHaveValue('cy@example.org');
   await dialog.getByLabel("Don't ask again").check();
   await dialog.getByRole('button', { name: 'Cancel' }).click();

@@ -191,7 +191,7 @@ test('who has proposed a document corrects its texts where he reads it', async (
   await actions.and(page.getByRole('button', { name: 'Edit' })).click();
   await page.getByRole('textbox', { name: 'Title' }).fill('A note on tidal power');
   await expect(page.locator('.field-summary .jodit-wysiwyg')).toHaveText('In short');
-  await page.locator('.field-body .jodit-wysiwyg b').dblclick();
+  await page.locator('.field-body .jodit-wysiwyg strong').dblclick();
   await page.keyboard.type('tide');
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
   await expect(page.getByRole('heading', { name: 'A note on tidal power' }).first()).toBeVisible();
