@@ -230,10 +230,6 @@ const AMOUNT = new RegExp(`^[-−+]?(?:${DIGITS}(?:${CURRENCY}|euros?)|${CURRENC
 /** "3 k€", "$1.2M" and "1 500 EUR" are amounts for their readers, and texts for every sum. */
 export const isAmountAsText = ({ value }: Cell): boolean => typeof value === 'string' && AMOUNT.test(value);
 
-/** "18 m²" is one more. Shorter units may be anything: "5G", "14 h". */
-const MEASURE = /^[-−+]?\d[\d.,\s']*(?:[ck]?m[²³23]|km|kg|ha|[kMGT]Wh?)$/u;
-export const isMeasureAsText = ({ value }: Cell): boolean => typeof value === 'string' && MEASURE.test(value);
-
 /** A company may begin with the word. */
 const SUM_NAME = /\btota\p{L}{1,3}(?!\p{L})|^(?:ensemble|somme?|summe)\b/iu;
 /**

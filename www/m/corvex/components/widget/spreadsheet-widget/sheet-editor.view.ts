@@ -5,9 +5,9 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
-import { isAmountAsText, isMeasureAsText, lackingPercentOf, namelessOf, writeCell } from './figures';
+import { isAmountAsText, lackingPercentOf, namelessOf, writeCell } from './figures';
 import type { Axis } from './formulas';
-import { fill, readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
+import { fill, readCopied, readCopiedTable, type Copied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
 import type { Workbook } from './workbook';
 
@@ -112,7 +112,11 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
       const cells = clipboardData?.getData(COPIED_CELLS);
       const copied = clipboardData?.getData('text/plain');
       if (cells) this.change(() => draft.paste(area, JSON.parse(cells) as Copied));
-      else if (copied) this.change(() => draft.write(area[0], fill(area, readCopied(copied))));
+      else if (copied) {
+        const table = copied.includes('\t') ? [] : readCopiedTable(clipboardData!.getData('text/html'));
+        const texts = table.length > 0 ? table : readCopied(copied);
+        this.change(() => draft.write(area[0], fill(area, texts)));
+      }
       return;
     }
     clipboardData?.setData('text/plain', draft.copy(area));
@@ -167,11 +171,13 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
   private describeAmount({ sheets }: Workbook): string | undefined {
     // Above its figures, "2026 EUR" is a name.
     const [, ...rows] = sheets?.[0]?.rows ?? [];
-    const cells = rows.flatMap((row) => row.cells ?? []);
-    const amount = cells.find(isAmountAsText)?.value;
-    const measure = cells.find(isMeasureAsText)?.value;
+    const amount = rows.flatMap(({ cells = [] }) => cells).find(isAmountAsText)?.value;
     if (amount) return t('main:spreadsheet.uncounted', { amount });
-    return measure ? t('main:spreadsheet.uncounted-measure', { measure }) : undefined;
+    const measure = this.options.draft.findUnsummed();
+    if (!measure) return undefined;
+    return /\p{Sc}/u.test(measure)
+      ? t('main:spreadsheet.uncounted', { amount: measure })
+      : t('main:spreadsheet.uncounted-measure', { measure });
   }
 
   private showRemark(): void {

@@ -3,7 +3,6 @@ import { normalizeSheet } from '@/lib/helpers/pivotator';
 import {
   formatsOf,
   isAmountAsText,
-  isMeasureAsText,
   kindOf,
   lackingPercentOf,
   mixedOf,
@@ -16,7 +15,7 @@ import {
   writeInput,
 } from './figures';
 import { shift, type Place } from './formulas';
-import SheetDraft, { readCopied, type Area } from './sheet-draft';
+import SheetDraft, { readCopied, readCopiedTable, type Area } from './sheet-draft';
 
 it.each([
   ['27,600', 27_600, 27.6],
@@ -316,8 +315,11 @@ it('knows amounts that no sum counts', () => {
   ];
   const uncounted = texts.filter((text) => isAmountAsText(readInput(text, 'fr')));
   expect(uncounted).toEqual(texts.slice(0, 4));
-  const measures = ['18 m²', '1 200 km', '14 h', '5G', 'Halle 3'];
-  expect(measures.filter((text) => isMeasureAsText(readInput(text, 'fr')))).toEqual(measures.slice(0, 2));
+  const draft = new SheetDraft({});
+  draft.write(A1, [['2026'], ['3 €'], ['à voir'], ['890 € HT'], ['=SUM(A2:A3)']]);
+  expect(draft.findUnsummed()).toBeUndefined();
+  draft.write(A1, [['2026'], ['3 €'], ['à voir'], ['890 € HT'], ['=SUM(A1:A4)']]);
+  expect(draft.findUnsummed()).toBe('890 € HT');
 });
 
 it('names the columns that the page can’t show', () => {
@@ -432,6 +434,8 @@ it('reads stored texts as the numbers that they are in every language', () => {
 });
 
 it('pastes what a spreadsheet has copied', () => {
+  const mail = '<table><tr><td><p>Cards</p></td><td><div>3 100\n€</div></td></tr></table>';
+  expect(readCopiedTable(mail)).toEqual([['Cards', '3 100 €']]);
   expect(readCopied('a\t"two\nlines ""x"""\r\n\t5"\t\r\n')).toEqual([
     ['a', 'two\nlines "x"'],
     ['', '5"', ''],
