@@ -177,7 +177,8 @@ test('words that are typed without a pause stand in their cells and fields, also
   }
   const row = page.locator('.tabulator-row').first();
   await expect(row).toHaveText(new RegExp(`^\\s*1\\s*${words.join('\\s*')}\\s*$`));
-  // Enter leads below the first of them.
+  // Enter leads below the first of them. Nobody presses it within 10 ms of a Tab, which the sheet would take for one key.
+  await page.waitForTimeout(20);
   await keyboard.press('Enter');
   await keyboard.type('below');
   await keyboard.press('Enter');

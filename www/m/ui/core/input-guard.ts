@@ -302,14 +302,13 @@ const isTypedWithin = (place?: Element | null) =>
   window.event.target === typing.field;
 
 /**
- * Where he has entered something, the latest last: he may write in several parallel views. Each with whether he has been in a
- * text editor of its view since: the page doesn't hear what is entered in its frame.
+ * Where he has entered something last, in each parallel view. Each with whether he has been in a text editor there since: the
+ * page doesn't hear what is entered in its frame.
  */
 const lastFields = new Map<HTMLElement, boolean>();
 
 function noteField(field: HTMLElement): void {
-  for (const former of lastFields.keys())
-    if (former === field || !former.isConnected) lastFields.delete(former);
+  for (const former of lastFields.keys()) if (!former.matches(IN_OTHER_VIEW)) lastFields.delete(former);
   lastFields.set(field, false);
 }
 

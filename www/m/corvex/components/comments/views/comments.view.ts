@@ -11,6 +11,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { isHeldIn } from '@/ui/core/input-guard';
 import CommentListView, { type Discussion } from './comment-list.view';
 import CommentWrite from './comment-write.view';
 import SearchResultsView from './comments-search.view';
@@ -49,7 +50,11 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
     for (const type of ['focusin', 'pointerdown'] as const) this.listenToDom(this.el, type, takeCounts);
     // Another discussion may be the one in use by then.
     this.listenTo(this.model, 'change:nbComments', (_model: unknown, count: number) => {
-      if (count !== this.total) this.showTotal(count);
+      if (count === this.total) return;
+      this.showTotal(count);
+      // A colleague has answered since. What is being written here stays, and is followed by the next change.
+      const isInUse = isHeldIn(this.el) || this.el.contains(document.activeElement);
+      if (this.getChildView('list') && !isInUse) this.load(false);
     });
     this.on('destroy', () => mainChannel.stopReplying('comments:updateTotalCommentCount', changeTotal));
   }
@@ -169,14 +174,13 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
     unmarkComments();
   }
 
-  private load(): void {
-    const { controller } = this.options;
+  private load(useCache = !this.options.controller?.forceFetchComments): void {
     const failure = this.$('.comments__failure').prop('hidden', true);
     const user = this.findUser();
     void mainChannel.request('store:comments:getCollection', {
       document: this.model,
       withReplies: true,
-      ...(controller?.forceFetchComments && { useCache: false }),
+      ...(!useCache && { useCache }),
       context: this,
       success: (comments) => void user.then((writer) => this.showComments(comments, writer)),
       error: (_comments, _response, event) => {
