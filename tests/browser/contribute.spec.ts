@@ -165,8 +165,9 @@ test('who writes his next contribution while one is sent isn’t interrupted, an
   await tab(page, 'Note').click();
   await note(page).click();
   await page.keyboard.type('Seen at the fair', { delay: 150 });
-  await button(page, 'Contribute again').click();
-  await expect(note(page)).toHaveText('Seen at the fair');
+  await expect(page.getByText('Your contribution was sent.')).toBeVisible();
+  await page.keyboard.type(' today');
+  await expect(note(page)).toHaveText('Seen at the fair today');
 
   await tab(page, 'Web page').click();
   await STARTS['Tidal lagoons']!(page);

@@ -8,7 +8,6 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { coverPage } from '@/lib/navigation/steps';
-import { afterTyping } from '@/ui/core/drop-typing';
 import InputGuard from '@/ui/core/input-guard';
 import EntityFinishDialogView from '@/corvex/components/contribute/contribute-finish/entity-finish-dialog.view';
 import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
@@ -99,17 +98,15 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   private finish(entity: Entity): void {
     this.guard.noteSave();
     this.own(undefined, 'cover');
-    // He may be writing his next contribution in another tab.
-    afterTyping(() => {
+    const thanks = new EntityFinishDialogView({ model: entity });
+    const goOn = () => {
       if (this.isDestroyed()) return;
-      const dialog = this.own(new EntityFinishDialogView({ model: entity }).open(), 'finish');
-      this.listenTo(dialog, 'destroy', () => {
-        if (this.isDestroyed()) return;
-        this.entityName = false;
-        this.render();
-        this.trigger('document:created');
-      });
-    });
+      this.entityName = false;
+      this.render();
+      this.trigger('document:created');
+    };
+    if (thanks.tellElsewhere(this.el)) goOn();
+    else this.listenTo(this.own(thanks.open(), 'finish'), 'destroy', goOn);
     this.trigger(Events.VIEW_SUCCESS);
   }
 }

@@ -5,6 +5,7 @@ import { View, type AnyModel } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Dialog from '@/ui/Dialog/Dialog.view';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 export interface NextStep {
   label: string;
@@ -52,6 +53,13 @@ export default abstract class FinishDialogView<M extends AnyModel> extends View<
 
   onClickStep({ currentTarget }: JQuery.ClickEvent): void {
     this.steps()[Number((currentTarget as HTMLElement).dataset.step)]!.run();
+  }
+
+  /** Tells in passing whoever has gone on to another tab than that of a part: a dialog would take what he writes there. */
+  tellElsewhere(part: Element): boolean {
+    if (part.checkVisibility?.({ visibilityProperty: true }) !== false) return false;
+    SnackBarModule().success(t(this.texts().sent));
+    return true;
   }
 
   /** Shows the view in its dialog. */

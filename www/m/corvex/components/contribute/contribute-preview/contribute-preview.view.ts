@@ -10,7 +10,6 @@ import { Collection, View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { coverPage } from '@/lib/navigation/steps';
 import type { Violation } from '@/lib/server';
-import { afterTyping } from '@/ui/core/drop-typing';
 import { holdFor, pressedControls } from '@/ui/core/hold';
 import InputGuard, { takeTyped } from '@/ui/core/input-guard';
 import type { Values } from '@/ui/form/form.view';
@@ -225,11 +224,9 @@ export default class PreviewView extends View<ContributionContext, CapitalizedDo
     if (this.videos.length > 0) mainChannel.request('store:capitalized-document:extractVideos', { model });
     if (this.isDestroyed()) return;
     if (APP_NAME !== Consts.APP_CONTRIBUTE) return void this.trigger('document:created');
-    // He may be writing his next contribution in another tab.
-    afterTyping(() => {
-      if (this.isDestroyed()) return;
-      const dialog = this.own(new PreviewFinishDialogView({ model }).open());
-      this.listenTo(dialog, 'destroy', () => this.isDestroyed() || this.trigger('document:created'));
-    });
+    const thanks = new PreviewFinishDialogView({ model });
+    const goOn = () => this.isDestroyed() || this.trigger('document:created');
+    if (thanks.tellElsewhere(this.el)) goOn();
+    else this.listenTo(this.own(thanks.open()), 'destroy', goOn);
   }
 }
