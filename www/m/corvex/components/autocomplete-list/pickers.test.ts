@@ -59,7 +59,8 @@ it('in the picker of recipients, Enter takes the first one found for a half-type
   await platform.fail({ path: '/addressbook-contacts', status: 500 });
   await type('Clar');
   expect(view.el.querySelector('.suggestions__nothing')!.textContent).toContain('failed');
-  for (const text of ['Clara', 'takeda@', 'whitlock@korvane.example']) {
+  // An address with "omar" in it comes first by the alphabet.
+  for (const text of ['Clara', 'omar', 'takeda@', 'whitlock@korvane.example']) {
     const input = await type(text);
     await vi.waitUntil(() => view.el.querySelector('[role="option"]'));
     input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
@@ -67,6 +68,7 @@ it('in the picker of recipients, Enter takes the first one found for a half-type
   const chosen = view.getItems().map((item) => item.get('label'));
   expect(chosen).toEqual([
     'clara.garnier@murandis.example',
+    'omar.karlsson@korvane.example',
     'adele.takeda@crestavane-capital.example',
     'whitlock@korvane.example',
   ]);

@@ -1,10 +1,11 @@
 import '@/corvex/stores/contact.store';
 import { QUIETLY } from '@/lib/quietly';
+import { foldText } from '@/lib/helpers/helpers-string';
 import { t } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import { isEmail } from '@/ui/form/validators';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import ListAdd from '@/corvex/components/autocomplete-list/views/list-add.view';
+import ListAdd, { type Choice } from '@/corvex/components/autocomplete-list/views/list-add.view';
 import { readAddresses, RECIPIENT_TYPES, type Recipient } from './recipients';
 
 export interface EmailPickerSettings {
@@ -45,9 +46,10 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
       }),
       mainChannel.request('store:contactlist:getCollection', QUIETLY),
     ]);
-    const text = query.toLowerCase();
-    const fitting = groups.filter((group) => group.get('name').toLowerCase().includes(text));
-    return [
+    const text = foldText(query);
+    const fitting = groups.filter((group) => foldText(group.get('name')).includes(text));
+    const isNamed = ({ label }: Choice) => ` ${foldText(label)}`.includes(` ${text}`);
+    const found = [
       ...contacts.map((contact) => {
         const name = contact.get('name') || contact.get('fullName');
         const mail = contact.get('fullMail');
@@ -61,6 +63,8 @@ export default class EmailListAdd extends ListAdd<EmailListAddOptions> {
         return this.choice(recipient, `${label} (${count})`, label);
       }),
     ];
+    // Enter takes the first one: it mustn't be somebody whose address happens to hold the name of another.
+    return found.toSorted((one, other) => Number(isNamed(other)) - Number(isNamed(one)));
   }
 
   addTyped(): void {
