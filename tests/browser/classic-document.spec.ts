@@ -155,7 +155,8 @@ test('a text that a colleague has saved meanwhile is replaced only by whoever sa
 
   // Who gives his own up finds the newer one.
   const title = page.getByLabel('Title', { exact: true });
-  await page.locator('#title_1499').press('Enter');
+  // A press: right after the last letters, a key would be taken for one of them.
+  await page.locator('#title_1499').click();
   await colleague.request.patch('/rest/capitalized-documents/1499', { data: { title: 'Their title' } });
   await title.fill('My title');
   await title.press('Enter');
