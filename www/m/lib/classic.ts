@@ -5,6 +5,7 @@ import type { RequestFailure } from '@classic/shell/io/failure';
 import { loadQivConfig } from './helpers/helpers';
 import { lazy } from './lazy';
 import type { Id } from './mvc';
+import { isOutOfSight } from './screen';
 import { loadApplicationStyles } from './start/styles';
 import { mainChannel } from '@/message-channels';
 
@@ -55,9 +56,8 @@ export function getClassicController(): Controller | undefined {
  */
 export function getClassicViewer(id?: Id) {
   const { documentViewer } = window;
-  const isInSight = [...document.querySelectorAll(`[id="content_${id}"]`)].some(
-    (place) => place.checkVisibility?.({ visibilityProperty: true }) !== false,
-  );
+  const places = [...document.querySelectorAll(`[id="content_${id}"]`)];
+  const isInSight = !places.every(isOutOfSight);
   return isInSight && String(documentViewer?.id) === String(id) ? documentViewer : undefined;
 }
 

@@ -13,6 +13,10 @@ export function isScreenFromBreakpoint(size: ScreenSize): boolean {
 /** Whether the user works by touch alone: a finger can't point at something without pressing it. */
 export const isTouchOnly = () => window.matchMedia('(hover: none)').matches;
 
+/** Whether the page keeps a part without showing it, as it does with other tabs and parallel views. */
+export const isOutOfSight = (part?: Element | null) =>
+  part?.checkVisibility?.({ visibilityProperty: true }) === false;
+
 export function getScreenSize(): ScreenSize {
   const sizes = Object.keys(screenSizes) as (keyof typeof screenSizes)[];
   return sizes.findLast(isScreenFromBreakpoint) ?? 'xs';

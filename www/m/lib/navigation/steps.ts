@@ -1,4 +1,5 @@
 import type { Id } from '@/lib/mvc';
+import { isOutOfSight } from '@/lib/screen';
 import { mainChannel, uiChannel } from '@/message-channels';
 
 /*
@@ -58,8 +59,7 @@ let isLeaving = false;
 /** The page that takes the place of this one, once the browser is at the place's first entry. */
 let successor: string | undefined;
 
-const shownCovers = () =>
-  covers.filter(({ element }) => element?.checkVisibility?.({ visibilityProperty: true }) ?? true);
+const shownCovers = () => covers.filter(({ element }) => !isOutOfSight(element));
 
 function forget(cover: Cover): void {
   const index = covers.indexOf(cover);

@@ -1,6 +1,7 @@
 import { haveTexts, t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Ending } from '@/lib/navigation/requests';
+import { isOutOfSight } from '@/lib/screen';
 import { isWriting } from '@/lib/typing';
 import { mainChannel, uiChannel } from '@/message-channels';
 import type { Question } from '@/ui/Dialog/confirmed';
@@ -401,8 +402,7 @@ const isHeld = (guard: InputGuard) => guards.has(guard) && guard.isAtStake();
 
 /** In a parallel view, or a tab, that the page keeps and doesn't show. A text makes way for its editor, which stands beside it. */
 const isElsewhere = ({ element, resume }: InputGuard) =>
-  element?.matches(IN_OTHER_VIEW) === true ||
-  (resume ? element?.parentElement : element)?.checkVisibility?.({ visibilityProperty: true }) === false;
+  element?.matches(IN_OTHER_VIEW) === true || isOutOfSight(resume ? element?.parentElement : element);
 
 /** A slow save may end meanwhile: what it has taken can't be lost any more. */
 function endQuestion(): void {

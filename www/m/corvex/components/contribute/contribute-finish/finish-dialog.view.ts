@@ -2,6 +2,7 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
+import { isOutOfSight } from '@/lib/screen';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import Dialog from '@/ui/Dialog/Dialog.view';
@@ -57,7 +58,7 @@ export default abstract class FinishDialogView<M extends AnyModel> extends View<
 
   /** Tells in passing whoever has gone on to another tab than that of a part: a dialog would take what he writes there. */
   tellElsewhere(part: Element): boolean {
-    if (part.checkVisibility?.({ visibilityProperty: true }) !== false) return false;
+    if (!isOutOfSight(part)) return false;
     SnackBarModule().success(t(this.texts().sent));
     return true;
   }

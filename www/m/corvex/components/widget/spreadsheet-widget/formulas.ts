@@ -58,18 +58,36 @@ function placeOf(name: string): Place {
   return { column, row: Number(name.replace(/^\D+/, '')) - 1 };
 }
 
-export function placesIn(area: string): Place[] {
+/** The first and the last place of an area, on each axis. */
+type Range = Record<Axis, [first: number, last: number]>;
+
+function rangeOf(area: string): Range {
   const [from, to = from] = area.split(':').map(placeOf);
-  const between = (axis: Axis) =>
-    Array.from(
-      { length: Math.abs(to![axis] - from![axis]) + 1 },
-      (_, step) => Math.min(from![axis], to![axis]) + step,
-    );
-  return between('row').flatMap((row) => between('column').map((column) => ({ row, column })));
+  const between = (axis: Axis): Range[Axis] => [
+    Math.min(from![axis], to![axis]),
+    Math.max(from![axis], to![axis]),
+  ];
+  return { row: between('row'), column: between('column') };
 }
 
-export const placesOfFormula = (formula: string): Place[] =>
-  (formula.toUpperCase().match(REFERENCES) ?? []).flatMap(placesIn);
+export function placesIn(area: string): Place[] {
+  const { row: rows, column: columns } = rangeOf(area);
+  const all = ([first, last]: Range[Axis]) =>
+    Array.from({ length: last - first + 1 }, (_, step) => first + step);
+  return all(rows).flatMap((row) => all(columns).map((column) => ({ row, column })));
+}
+
+const areasOf = (formula: string): string[] => formula.toUpperCase().match(REFERENCES) ?? [];
+
+export const placesOfFormula = (formula: string): Place[] => areasOf(formula).flatMap(placesIn);
+
+/** Answers whether one of the formulas uses a cell. Running totals name thousands of them: they aren't listed for that. */
+export function usedBy(formulas: readonly string[]): (place: Place) => boolean {
+  const ranges = formulas.flatMap(areasOf).map(rangeOf);
+  const isWithin = (place: number, [first, last]: Range[Axis]) => place >= first && place <= last;
+  return (place) =>
+    ranges.some(({ row, column }) => isWithin(place.row, row) && isWithin(place.column, column));
+}
 
 export function evaluate(formula: string, valueAt: (place: Place) => Cell['value']): number {
   const tokens: string[] = formula.toUpperCase().match(TOKENS) ?? [];

@@ -7,6 +7,7 @@ import {
   placesOfFormula,
   shift,
   UNKNOWN,
+  usedBy,
   type Axis,
   type Place,
 } from './formulas';
@@ -182,11 +183,15 @@ export default class SheetDraft {
   /** The first text that a sum leaves out although it begins with a number: "890 € HT", "18 m²". Names stand above. */
   findUnsummed(): string | undefined {
     const formulas = this.grid.flatMap(({ cells }) => cells.flatMap((cell) => cell?.formula ?? []));
-    return formulas
-      .filter((formula) => SUMS.test(formula))
-      .flatMap(placesOfFormula)
-      .flatMap((place) => (place.row > 0 ? String(this.at(place)?.value ?? '') : []))
-      .find((text) => FIGURE_AS_TEXT.test(text) && Number.isNaN(Number(text)));
+    const isSummed = usedBy(formulas.filter((formula) => SUMS.test(formula)));
+    for (const [row, { cells }] of this.grid.entries()) {
+      for (const [column, cell] of cells.entries()) {
+        const text = String(cell?.value ?? '');
+        const isFigure = row > 0 && FIGURE_AS_TEXT.test(text) && Number.isNaN(Number(text));
+        if (isFigure && isSummed({ row, column })) return text;
+      }
+    }
+    return undefined;
   }
 
   canUndo(): boolean {
