@@ -532,6 +532,33 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await expect(shown.locator('.comment-container', { hasText: 'next letter' })).toBeFocused();
 });
 
+test('a colleague’s answer joins the comments, and leaves alone what is written meanwhile', async ({
+  page,
+  browser,
+  baseURL,
+  fail,
+}) => {
+  const [first, second] = await openDesk(page);
+  const shown = page.locator(`#content_${first}`);
+  const comment = shown.locator('.comment-write__text');
+  await comment.waitFor();
+  await page.locator(`#tr${second} .desk-line__title`).click();
+  await expect(shown).toBeHidden();
+  const { request: colleague } = await browser.newContext({ baseURL });
+  await colleague.get('/sign-in/reader', { maxRedirects: 0 });
+  const comments = `/rest/capitalized-documents/${first}/comments`;
+  await colleague.post(comments, { data: { content: 'Ask Nora' } });
+  await fail({ path: comments, method: 'GET', delay: 1500 });
+  const reading = page.waitForRequest((request) => request.url().includes(comments));
+  await page.locator(`#tr${first} .desk-line__title`).click();
+  await reading;
+  await comment.click();
+  await page.keyboard.type('Thank');
+  await expect(shown.locator('.comment-content', { hasText: 'Ask Nora' })).toBeVisible();
+  await page.keyboard.type(' you');
+  await expect(comment).toHaveText('Thank you');
+});
+
 test('who leaves soon after a page has opened in a frame is asked once', async ({ page }) => {
   await openWindow(page, 1471);
   await page.evaluate('openingOriginalFrame = 1');

@@ -9,9 +9,8 @@ import { Consts } from '@/consts';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
-import { View, type Id } from '@/lib/mvc';
+import { countChanges, View, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
-import { isHeldIn } from '@/ui/core/input-guard';
 import CommentListView, { type Discussion } from './comment-list.view';
 import CommentWrite from './comment-write.view';
 import SearchResultsView from './comments-search.view';
@@ -52,9 +51,8 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
     this.listenTo(this.model, 'change:nbComments', (_model: unknown, count: number) => {
       if (count === this.total) return;
       this.showTotal(count);
-      // A colleague has answered since. What is being written here stays, and is followed by the next change.
-      const isInUse = isHeldIn(this.el) || this.el.contains(document.activeElement);
-      if (this.getChildView('list') && !isInUse) this.load(false);
+      // A colleague has answered since.
+      if (this.getChildView('list')) this.load(false);
     });
     this.on('destroy', () => mainChannel.stopReplying('comments:updateTotalCommentCount', changeTotal));
   }
@@ -177,12 +175,17 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
   private load(useCache = !this.options.controller?.forceFetchComments): void {
     const failure = this.$('.comments__failure').prop('hidden', true);
     const user = this.findUser();
+    const changes = countChanges();
     void mainChannel.request('store:comments:getCollection', {
       document: this.model,
       withReplies: true,
       ...(!useCache && { useCache }),
       context: this,
-      success: (comments) => void user.then((writer) => this.showComments(comments, writer)),
+      success: (comments) => {
+        // A slow answer may be older than what he has published meanwhile.
+        if (this.getChildView('list') && changes !== countChanges()) return this.load(false);
+        void user.then((writer) => this.showComments(comments, writer));
+      },
       error: (_comments, _response, event) => {
         event.preventDefault();
         failure.prop('hidden', false);
@@ -208,6 +211,11 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
 
   private showComments(comments: Comments, writer?: User): void {
     if (this.isDestroyed()) return;
+    const first = comments.filter((comment) => !comment.get('parentId'));
+    this.showTotal(first.reduce((sum, comment) => sum + 1 + comment.get('repliesNumber'), 0));
+    // What has come since joins the others: somebody may be writing below them, or a reply to one.
+    const shown = this.getChildView('list') as CommentListView | undefined;
+    if (shown) return void shown.collection.set(comments.models);
     const subject = this.isEntityComment() ? 'entity' : 'article';
     const discussion: Discussion = {
       document: this.model,
@@ -216,8 +224,6 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
       canAdd: writer?.get('hasValidEmail') === true,
       placeholder: t(`main:comments.reply-main-${subject}-placeholder`),
     };
-    const first = comments.filter((comment) => !comment.get('parentId'));
-    this.showTotal(first.reduce((sum, comment) => sum + 1 + comment.get('repliesNumber'), 0));
     this.showChildView('list', new CommentListView({ collection: comments, discussion }));
     if (discussion.canAdd) this.showWriteBox(discussion);
     else if (writer) {
