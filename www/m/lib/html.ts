@@ -84,12 +84,13 @@ export function cleanHtml(text: string | null | undefined): Html {
 
 const LINE_END = /<(?:br|\/(?:p|div|li|h\d|td))\b/gi;
 
-/** What a markup from outside says, without its elements. Lines don't run together. */
-export function textOf(markup: string | null | undefined): string {
-  // Nothing of an inert document is loaded or run.
-  const { body } = new DOMParser().parseFromString((markup ?? '').replace(LINE_END, ' $&'), 'text/html');
-  return body.textContent.trim();
-}
+/** A markup from outside, only to read its texts: nothing of it is loaded or run. Lines don't run together. */
+export const readOutside = (markup: string): HTMLElement =>
+  new DOMParser().parseFromString(markup.replace(LINE_END, ' $&'), 'text/html').body;
+
+/** What a markup from outside says, without its elements. */
+export const textOf = (markup: string | null | undefined): string =>
+  readOutside(markup ?? '').textContent.trim();
 
 /** One of our own texts that holds markup; the inserted values are escaped. */
 export function htmlText(key: string, values: TextValues = {}): Html {

@@ -25,7 +25,7 @@ export interface Copied {
 
 const MOST_STEPS = 100;
 const SUMS = /\b(?:sum|somme|average|moyenne)\(/i;
-const FIGURE_AS_TEXT = /^(?:env\.?|ca\.?|[~≈+−-]|\p{Sc}|\s)*\d/iu;
+const FIGURE_AS_TEXT = /^(?:env\.?|ca\.?|[~≈+−-]|\s)*\d|\d\s*\p{Sc}|\p{Sc}\s*\d/iu;
 
 /** Cells as other spreadsheets copy them: one that holds a tab or a line break stands in quotes. */
 export function readCopied(text: string): string[][] {
@@ -44,18 +44,6 @@ export function fill<T>(area: Area, cells: T[][]): T[][] {
   const [cell, ...others] = cells.flat();
   if (cell === undefined || others.length > 0) return cells;
   return placesOf(area).map((line) => line.map(() => cell));
-}
-
-/** A row of a table in a mail: where its cells hold paragraphs, browsers part them by lines in the text that they copy. */
-export function readCopiedTable(markup: string): string[][] {
-  // Nothing of an inert document is loaded or run.
-  const { body } = new DOMParser().parseFromString(markup, 'text/html');
-  const table = body.querySelector('table');
-  // What stands around it would be lost.
-  if (table?.textContent.trim() !== body.textContent.trim()) return [];
-  return Array.from(table.rows, (row) =>
-    Array.from(row.cells, (cell) => cell.textContent.replaceAll(/\s+/g, ' ').trim()),
-  );
 }
 
 /**
@@ -180,7 +168,7 @@ export default class SheetDraft {
     return undefined;
   }
 
-  /** The first text that a sum leaves out although it begins with a number: "890 € HT", "18 m²". Names stand above. */
+  /** The first text that a sum leaves out although it is a figure: "890 € HT", "dès 20 €", "18 m²". Names stand above. */
   findUnsummed(): string | undefined {
     const formulas = this.grid.flatMap(({ cells }) => cells.flatMap((cell) => cell?.formula ?? []));
     const isSummed = usedBy(formulas.filter((formula) => SUMS.test(formula)));

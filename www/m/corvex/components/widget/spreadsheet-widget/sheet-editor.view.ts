@@ -5,9 +5,10 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
+import { readCopiedPage } from './copied-page';
 import { isAmountAsText, lackingPercentOf, namelessOf, writeCell } from './figures';
 import type { Axis } from './formulas';
-import { fill, readCopied, readCopiedTable, type Copied, type default as SheetDraft } from './sheet-draft';
+import { fill, readCopied, type Copied, type default as SheetDraft } from './sheet-draft';
 import SheetGrid from './sheet-grid';
 import type { Workbook } from './workbook';
 
@@ -113,8 +114,7 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
       const copied = clipboardData?.getData('text/plain');
       if (cells) this.change(() => draft.paste(area, JSON.parse(cells) as Copied));
       else if (copied) {
-        const table = copied.includes('\t') ? [] : readCopiedTable(clipboardData!.getData('text/html'));
-        const texts = table.length > 0 ? table : readCopied(copied);
+        const texts = readCopiedPage(clipboardData!.getData('text/html'), readCopied(copied));
         this.change(() => draft.write(area[0], fill(area, texts)));
       }
       return;

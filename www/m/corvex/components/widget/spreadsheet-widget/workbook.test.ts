@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { normalizeSheet } from '@/lib/helpers/pivotator';
+import { readCopiedPage } from './copied-page';
 import {
   formatsOf,
   isAmountAsText,
@@ -15,7 +16,7 @@ import {
   writeInput,
 } from './figures';
 import { shift, type Place } from './formulas';
-import SheetDraft, { readCopied, readCopiedTable, type Area } from './sheet-draft';
+import SheetDraft, { readCopied, type Area } from './sheet-draft';
 
 it.each([
   ['27,600', 27_600, 27.6],
@@ -320,6 +321,8 @@ it('knows amounts that no sum counts', () => {
   expect(draft.findUnsummed()).toBeUndefined();
   draft.write(A1, [['2026'], ['3 €'], ['à voir'], ['890 € HT'], ['=SUM(A1:A4)']]);
   expect(draft.findUnsummed()).toBe('890 € HT');
+  draft.write({ row: 3, column: 0 }, [['environ 20 €']]);
+  expect(draft.findUnsummed()).toBe('environ 20 €');
 });
 
 it('names the columns that the page can’t show', () => {
@@ -434,10 +437,48 @@ it('reads stored texts as the numbers that they are in every language', () => {
 });
 
 it('pastes what a spreadsheet has copied', () => {
-  const mail = '<table><tr><td><p>Cards</p></td><td><div>3 100\n€</div></td></tr></table>';
-  expect(readCopiedTable(mail)).toEqual([['Cards', '3 100 €']]);
   expect(readCopied('a\t"two\nlines ""x"""\r\n\t5"\t\r\n')).toEqual([
     ['a', 'two\nlines "x"'],
     ['', '5"', ''],
   ]);
+});
+
+it.each([
+  [
+    'paragraphs and lines in cells',
+    '<tr><th>Item</th><th>Price</th></tr><tr><td><p>Cards</p><p>blue</p></td><td>12<br>15</td></tr>',
+    'Item\tPrice\nCards\n\nblue\n\n12\n15',
+    [
+      ['Item', 'Price'],
+      ['Cards blue', '12 15'],
+    ],
+  ],
+  [
+    'merged cells',
+    '<tr><td rowspan="2">2025</td><td>Lyon</td><td>3\n€</td></tr><tr><td>Paris</td><td>4 €</td></tr><tr><td colspan="2">Total</td><td>7 €</td></tr>',
+    '2025\tLyon\t3 €\nParis\t4 €\nTotal\t7 €',
+    [
+      ['2025', 'Lyon', '3 €'],
+      ['', 'Paris', '4 €'],
+      ['Total', '', '7 €'],
+    ],
+  ],
+  [
+    'a table that arranges others',
+    '<tr><td><p>Budget</p><table><tr><td><p>Cards</p></td><td><p>3 €</p></td></tr></table></td></tr>',
+    'Budget\n\nCards\n\n3 €',
+    [['Budget'], ['Cards', '3 €']],
+  ],
+  ['a spreadsheet', '<tr><td>a<br>b</td><td></td></tr>', '"a\nb"\t\n', [['a\nb', '']]],
+])('pastes what was copied from a page: %s', (_what, rows, text, cells) => {
+  expect(readCopiedPage(`<table>${rows}</table>`, readCopied(text))).toEqual(cells);
+});
+
+it('pastes the text around a copied table above and below it, and a single cell alone', () => {
+  const table = '<table><tr><td><p>Cards</p></td><td><p>3 €</p></td></tr></table>';
+  const around = `<style>p{}</style><p>Hello <b>you</b></p>${table}<!--End--><p>Bye</p>`;
+  const texts = readCopied('Hello you\n\nCards\n\n3 €\n\nBye');
+  expect(readCopiedPage(around, texts)).toEqual([['Hello you'], ['Cards', '3 €'], ['Bye']]);
+  const beyond = '<table><tr><td>Cards</td><td></td></tr></table><br class="Apple-interchange-newline">';
+  expect(readCopiedPage(beyond, readCopied('Cards\t'))).toEqual([['Cards']]);
 });
