@@ -321,8 +321,8 @@ it('knows amounts that no sum counts', () => {
   expect(draft.findUnsummed()).toBeUndefined();
   draft.write(A1, [['2026'], ['3 €'], ['à voir'], ['890 € HT'], ['=SUM(A1:A4)']]);
   expect(draft.findUnsummed()).toBe('890 € HT');
-  draft.write({ row: 3, column: 0 }, [['environ 20 €']]);
-  expect(draft.findUnsummed()).toBe('environ 20 €');
+  draft.write({ row: 3, column: 0 }, [['environ 20 euros']]);
+  expect(draft.findUnsummed()).toBe('environ 20 euros');
 });
 
 it('names the columns that the page can’t show', () => {
