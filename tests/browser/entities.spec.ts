@@ -141,7 +141,8 @@ test('figures that are typed and pasted into a new table reach its pivot table',
   }
   // More than the sheet has rows for.
   await page.evaluate(() => navigator.clipboard.writeText('Chile\t2026\t1,000\n'.repeat(40)));
-  for (const key of ['v', 'z', 'y']) await keyboard.press(`Control+${key}`);
+  // The first of its cells is open, which is how a table is pasted by touch.
+  for (const key of ['F2', 'Control+v', 'Control+z', 'Control+y']) await keyboard.press(key);
   await expect(page.locator('.tabulator-cell', { hasText: '1,000' }).first()).toBeVisible();
   await page.getByRole('button', { name: 'Save' }).click();
 

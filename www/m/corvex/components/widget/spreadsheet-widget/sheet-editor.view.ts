@@ -19,6 +19,17 @@ const COMPOSING = /^(Dead|Process|Unidentified)$/;
 const COPIED_CELLS = 'application/x-sheet-cells';
 const text = (key: string) => t(`main:spreadsheet.${key}`);
 
+const readTexts = (data: DataTransfer) =>
+  readCopiedPage(data.getData('text/html'), readCopied(data.getData('text/plain')));
+
+/** Who opens an empty cell for a table means those beside it, too. On a touch screen there is no other way to paste one. */
+const isTableFor = (field: Element | null, { type, clipboardData }: ClipboardEvent): boolean =>
+  type === 'paste' &&
+  field instanceof HTMLInputElement &&
+  field.matches('.tabulator-cell > *') &&
+  !field.value &&
+  readTexts(clipboardData!).some(({ length }) => length > 1);
+
 /** A sheet to be typed, or pasted from another spreadsheet, under its tools. What is done goes into the draft. */
 export default class SheetEditorView extends View<{ draft: SheetDraft }> {
   declare private grid: SheetGrid;
@@ -67,8 +78,9 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     // Without a field in focus, browsers send these to wherever a text was last selected.
     for (const type of ['copy', 'cut', 'paste'] as const) {
       this.listenToDom(document, type, (event) => {
-        if (document.activeElement?.matches('.tabulator-tableholder'))
-          this.onClipboard(event as ClipboardEvent);
+        const { activeElement: field } = document;
+        const isSheet = field?.matches('.tabulator-tableholder');
+        if (isSheet || isTableFor(field, event as ClipboardEvent)) this.onClipboard(event as ClipboardEvent);
       });
     }
     this.showTools();
@@ -111,12 +123,11 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     event.preventDefault();
     if (type === 'paste') {
       const cells = clipboardData?.getData(COPIED_CELLS);
-      const copied = clipboardData?.getData('text/plain');
+      // The cell may be open.
+      this.grid.focus();
       if (cells) this.change(() => draft.paste(area, JSON.parse(cells) as Copied));
-      else if (copied) {
-        const texts = readCopiedPage(clipboardData!.getData('text/html'), readCopied(copied));
-        this.change(() => draft.write(area[0], fill(area, texts)));
-      }
+      else if (clipboardData?.getData('text/plain'))
+        this.change(() => draft.write(area[0], fill(area, readTexts(clipboardData))));
       return;
     }
     clipboardData?.setData('text/plain', draft.copy(area));
