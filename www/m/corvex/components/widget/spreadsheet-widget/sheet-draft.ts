@@ -24,7 +24,7 @@ export interface Copied {
 }
 
 const MOST_STEPS = 100;
-const SUMS = /\b(?:sum|somme|average|moyenne)\(/i;
+const SUMS = /\b(?:sum|somme|average|moyenne|min|max)\(/i;
 const FIGURE_AS_TEXT = /^(?:env\.?|ca\.?|[~≈+−-]|\s)*\d|\d\s*(?:\p{Sc}|eur)|\p{Sc}\s*\d/iu;
 
 /** Cells as other spreadsheets copy them: one that holds a tab or a line break stands in quotes. */
