@@ -256,11 +256,21 @@ test('whoever stays with his text after a press elsewhere, or comes back to it, 
   await button(page, 'Keep editing').click();
   await page.keyboard.type(' written');
   await expect(comment).toHaveText('Half written');
+  // A title that he has saved since is done with.
+  const title = page.locator('#tab_content [id^="title_"]').filter({ visible: true });
+  await title.click();
+  await page.getByLabel('Title', { exact: true }).fill('A better title');
+  await page.keyboard.press('Enter');
+  await expect(title).toHaveText('A better title');
+  await page.getByRole('tab', { name: 'Collection', exact: true }).click();
+  await button(page, 'Keep editing').click();
+  await page.keyboard.type(', half read');
+  await expect(comment).toHaveText('Half written, half read');
   await button(page, 'Open another view').click();
   await comment.pressSequentially('Another');
   await page.getByRole('tab', { name: 'Main view' }).click();
-  await page.keyboard.type(', half read');
-  await expect(comment).toHaveText('Half written, half read');
+  await page.keyboard.type(' again');
+  await expect(comment).toHaveText('Half written, half read again');
 });
 
 test('a title that is refused once its author writes elsewhere takes none of his letters', async ({

@@ -171,6 +171,7 @@ export default class InputGuard {
 
   destroy(): void {
     guards.delete(this);
+    lastFields.delete(this);
     endQuestion();
     if (guards.size === 0) window.removeEventListener('beforeunload', warnOfUnload);
   }
@@ -303,14 +304,16 @@ const isTypedWithin = (place?: Element | null) =>
   window.event.target === typing.field;
 
 /**
- * Where he has entered something last, in each parallel view. Each with whether he has been in a text editor there since: the
- * page doesn't hear what is entered in its frame.
+ * Where he has entered something last in each editor, the latest last. Each with whether he has been in a text editor of its
+ * view since: the page doesn't hear what is entered in its frame.
  */
-const lastFields = new Map<HTMLElement, boolean>();
+const lastFields = new Map<InputGuard, { field: HTMLElement; isInFrame: boolean }>();
 
 function noteField(field: HTMLElement): void {
-  for (const former of lastFields.keys()) if (!former.matches(IN_OTHER_VIEW)) lastFields.delete(former);
-  lastFields.set(field, false);
+  const guard = guardAround(field);
+  if (!guard) return;
+  lastFields.delete(guard);
+  lastFields.set(guard, { field, isInFrame: false });
 }
 
 const valueOf = (field: Element) => (field as HTMLInputElement).value;
@@ -343,7 +346,7 @@ document.addEventListener(
   'focusin',
   ({ target }) => {
     if (!(target instanceof HTMLIFrameElement)) return;
-    for (const field of lastFields.keys()) if (!field.matches(IN_OTHER_VIEW)) lastFields.set(field, true);
+    for (const last of lastFields.values()) last.isInFrame ||= !last.field.matches(IN_OTHER_VIEW);
   },
   true,
 );
@@ -454,8 +457,10 @@ async function askToWait(
 function returnToField(about: readonly InputGuard[]): void {
   const held = about.filter((guard) => !isElsewhere(guard));
   const isHeld = (part?: Element | null) => part && held.some(({ element }) => element?.contains(part));
-  const [field, isInFrame = true] = [...lastFields].findLast(([part]) => isHeld(part)) ?? [];
-  const own = isInFrame ? held.find(({ resume }) => resume) : undefined;
+  const [, last] = [...lastFields].findLast(([guard]) => held.includes(guard)) ?? [];
+  // The cell of a sheet is gone once he has left it, and the sheet has the focus.
+  const field = last?.field.isConnected ? last.field : undefined;
+  const own = (last?.isInFrame ?? true) ? held.find(({ resume }) => resume) : undefined;
   const place = own?.element ?? field;
   const focused = document.activeElement;
   // The dialog in which he has asked for more than he wants is still open, and lies over the field.

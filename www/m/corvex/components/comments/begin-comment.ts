@@ -1,5 +1,5 @@
 import { dropTyping } from '@/ui/core/drop-typing';
-import { opensKeyboard } from '@/ui/core/returning-focus';
+import { opensKeyboard, returnFocusTo } from '@/ui/core/returning-focus';
 import { collectTyping, isWriting } from '@/lib/typing';
 
 /** Whoever asks for the comments of a document and types at once writes one. Letters would else be the page's commands. */
@@ -16,7 +16,7 @@ export function beginComment(comments?: Element | null): void {
     // Who may not write here may still be trying to.
     if (!field) return dropTyping();
     if (opensKeyboard(field)) return;
-    field.focus({ preventScroll: true });
+    returnFocusTo(field, { preventScroll: true });
     if (typed) document.execCommand('insertText', false, typed);
   };
   const observer = new MutationObserver(begin);
