@@ -5,6 +5,7 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
+import { afterPress } from '@/ui/core/refusals';
 import { readCopiedPage } from './copied-page';
 import { isAmountAsText, lackingPercentOf, namelessOf, writeCell } from './figures';
 import type { Axis } from './formulas';
@@ -83,8 +84,19 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
         if (isSheet || isTableFor(field, event as ClipboardEvent)) this.onClipboard(event as ClipboardEvent);
       });
     }
+    const dialog = this.el.closest('[role="dialog"]');
+    if (dialog) this.listenToDom(dialog, 'focusin', (event) => this.keepKeys(event as FocusEvent));
     this.showTools();
     this.showRemark();
+  }
+
+  /** A press on an empty place beside the sheet ends a cell. With the dialog itself in focus, Enter would save it half done. */
+  private keepKeys({ target, relatedTarget: former }: FocusEvent): void {
+    if (!(target as Element).matches('[role="dialog"]') || !this.el.contains(former as Node | null)) return;
+    afterPress(() => {
+      // Who selects a text there wants to copy it.
+      if (document.activeElement === target && getSelection()?.isCollapsed) this.grid.focus();
+    });
   }
 
   onClickTool({ currentTarget }: { currentTarget: HTMLElement }): void {
@@ -103,14 +115,17 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
     // With both, a key writes its third letter.
     const isCommand = (ctrlKey && !altKey) || metaKey;
     const command = isCommand ? key.toLowerCase() : undefined;
+    // The browser writes the letter itself, which may take several keys: "^" and "I", or Alt and a number.
+    const isWriting = !isCommand && (key.length === 1 || COMPOSING.test(key));
+    const isErasing = key === 'Delete' || key === 'Backspace';
+    if (this.grid.isInterrupted && (isWriting || isErasing || command === 'v')) return this.grid.open();
     if (command === 'y' || (command === 'z' && shiftKey)) this.change(() => draft.redo());
     else if (command === 'z') this.change(() => draft.undo());
     else if (command === 'a') this.grid.chooseAll();
-    else if (key === 'Delete' || key === 'Backspace') this.change(() => draft.clear(this.grid.selection()));
+    else if (isErasing) this.change(() => draft.clear(this.grid.selection()));
     else if (key === 'F2') this.grid.open();
     else {
-      // The browser writes the letter itself, which may take several keys: "^" and "I", or Alt and a number.
-      if (!isCommand && (key.length === 1 || COMPOSING.test(key))) this.grid.typeOver();
+      if (isWriting) this.grid.typeOver();
       return;
     }
     event.preventDefault();

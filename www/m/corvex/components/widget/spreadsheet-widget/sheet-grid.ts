@@ -12,6 +12,8 @@ const GROWTH = { rows: 30, columns: 10 };
 const SPARE = 3;
 /** Of a column, and of a letter in it. */
 const WIDTH = { least: 120, most: 300, letter: 7 };
+/** Shows a caret in the chosen cell. */
+const INTERRUPTED = 'sheet-editor__interrupted';
 const ORIGIN: Place = { row: 0, column: 0 };
 
 /** The first column holds the numbers of the rows. */
@@ -28,8 +30,6 @@ export default class SheetGrid {
   private size: { rows: number; columns: number };
   /** A letter begins the edit. */
   private isTypingOver = false;
-  /** The last edit ended without a choice of what comes next: its cell was scrolled out of sight, or a button pressed. */
-  private isInterrupted = false;
   /** Of the cell that is being typed. */
   private pointed?: PointedCells;
   private marked: HTMLElement[] = [];
@@ -111,6 +111,18 @@ export default class SheetGrid {
     this.table.destroy();
   }
 
+  /**
+   * Whether the last edit ended without a choice of what comes next: its cell was scrolled out of sight, or a button pressed.
+   * Whoever comes back from a question, or a refused save, goes on with his word.
+   */
+  get isInterrupted(): boolean {
+    return this.holder?.matches(`.${INTERRUPTED}`) ?? false;
+  }
+
+  private set isInterrupted(isIt: boolean) {
+    this.holder?.classList.toggle(INTERRUPTED, isIt);
+  }
+
   focus(): void {
     this.isInterrupted = false;
     this.holder?.focus({ preventScroll: true });
@@ -132,9 +144,9 @@ export default class SheetGrid {
       .setBounds(this.cellAt(ORIGIN)!, this.cellAt({ row: rows - 1, column: columns - 1 })!);
   }
 
-  /** Opens the first chosen cell for the letter whose key is being pressed. It replaces what the cell holds, or goes on there. */
+  /** Opens the first chosen cell for the letter whose key is being pressed, which replaces what the cell holds. */
   typeOver(): void {
-    this.isTypingOver = !this.isInterrupted;
+    this.isTypingOver = true;
     this.open();
   }
 
@@ -142,6 +154,7 @@ export default class SheetGrid {
   open(): void {
     const cell = this.cellAt(this.selection()[0]);
     if (!cell) return;
+    this.isInterrupted = false;
     // Only what is near the rows in sight is in the page.
     if (!cell.getElement().isConnected) void cell.getRow().scrollTo('top', false);
     cell.edit(true);
@@ -312,7 +325,7 @@ export default class SheetGrid {
         holder.inert = true;
         end(true);
         holder.inert = false;
-        // Whoever comes back from a question, or a refused save, goes on with his word. In another field he has ended it.
+        // In another field he has ended his word.
         this.isInterrupted = next instanceof HTMLButtonElement;
       };
       next.addEventListener('focusin', endWithoutFocus, { once: true });
