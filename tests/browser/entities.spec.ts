@@ -245,12 +245,20 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.press('Tab');
   await expect(row).toHaveText(/^\s*1\s*wider\s*$/);
   // So does whoever has pressed the dialog's cross by mistake.
-  await keyboard.type('hal');
+  await keyboard.type('halo');
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await page.getByRole('button', { name: 'Keep editing' }).click();
+  await keyboard.press('Backspace');
   await keyboard.type('f');
   await keyboard.press('Tab');
   await expect(row).toHaveText(/^\s*1\s*wider\s*half\s*$/);
+  // A press beside the sheet ends a cell, and Enter still leads to the next one.
+  await keyboard.type('end');
+  await page.getByRole('dialog').locator('.sheet-editor__notes').click();
+  await keyboard.press('Enter');
+  await keyboard.type('next');
+  await keyboard.press('Enter');
+  await expect(page.locator('.tabulator-row').nth(1)).toContainText('next');
 });
 
 test('a figure keeps its decimal comma in French, also in an English browser', async ({ page }) => {
