@@ -159,10 +159,14 @@ export default class MainLayout extends View<MainLayoutOptions> {
     this.trigger(`view:${type}:show`);
   }
 
-  /** What was shared while the last contribution was being written comes next, unless its tab holds another one. */
+  /**
+   * What was shared while the last contribution was being written comes next, unless its tab holds another one, or he has gone
+   * on to one meanwhile.
+   */
   private async beginAnew(type: ContributeType): Promise<void> {
     await this._showNewContributePage(type);
-    const share = takeShare((tab) => !this.isBegun(tab));
+    const current = this.tabGroup.getSelectedTab()!.id as ContributeType;
+    const share = takeShare((tab) => !this.isBegun(tab) && !this.isBegun(current));
     if (share) await this.goTo(share.type, share);
   }
 
