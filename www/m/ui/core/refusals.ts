@@ -1,6 +1,7 @@
 import { lazy } from '@/lib/lazy';
 import { reasonOf, violationsOf, type FailedResponse, type Violation } from '@/lib/server';
 import { t } from '@/lib/i18n';
+import { isOutOfSight } from '@/lib/screen';
 import { mainChannel } from '@/message-channels';
 import InputGuard, { findOpenEditors } from './input-guard';
 
@@ -16,8 +17,7 @@ export interface RefusalPlace {
 const loadSnackBars = lazy(() => import('@/ui/SnackBar/SnackBar.module'));
 
 /** A page may keep what it doesn't show, such as the document that was open before. */
-const isSeen = (element?: Element | null) =>
-  element?.isConnected === true && element.checkVisibility?.() !== false;
+const isSeen = (element?: Element | null) => element?.isConnected === true && !isOutOfSight(element);
 
 const places = new Set<RefusalPlace>();
 let pressed: Element | null = null;
