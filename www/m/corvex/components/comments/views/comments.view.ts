@@ -11,6 +11,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { countChanges, View, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
+import { isHeldIn } from '@/ui/core/input-guard';
 import CommentListView, { type Discussion } from './comment-list.view';
 import CommentWrite from './comment-write.view';
 import SearchResultsView from './comments-search.view';
@@ -213,9 +214,9 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
     if (this.isDestroyed()) return;
     const first = comments.filter((comment) => !comment.get('parentId'));
     this.showTotal(first.reduce((sum, comment) => sum + 1 + comment.get('repliesNumber'), 0));
-    // What has come since joins the others: somebody may be writing below them, or a reply to one.
+    // What has come since joins the others: he may be writing below them, or a reply to one that was deleted.
     const shown = this.getChildView('list') as CommentListView | undefined;
-    if (shown) return void shown.collection.set(comments.models);
+    if (shown) return void shown.collection.set(comments.models, { remove: !isHeldIn(shown.el) });
     const subject = this.isEntityComment() ? 'entity' : 'article';
     const discussion: Discussion = {
       document: this.model,
