@@ -42,6 +42,9 @@ export type StoreAnswers<Kind extends string, S, Operations extends readonly (ke
 /** The server may have done what was asked all the same. */
 const isAnswerLost = ({ status }: FailedResponse) => status === 0 || status >= 500;
 
+/** How far the server's clock may be behind, in milliseconds. */
+export const CLOCKS_DIFFER = 120_000;
+
 /** What was sent as new, and what was known before: the ids, if a store says no more. */
 export interface Trial<Known = Set<string>> {
   sent: object;

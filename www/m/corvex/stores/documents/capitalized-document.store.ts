@@ -14,6 +14,7 @@ import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { callServer, reasonOf, type ServerCall } from '@/lib/server';
 import Store, {
   answerAtOnce,
+  CLOCKS_DIFFER,
   mergeWithPresent,
   refuseAtOnce,
   step,
@@ -39,9 +40,6 @@ export interface DocListRequest extends StoreRequest {
   docListIds?: string | readonly Id[];
   docListParams?: string;
 }
-
-/** How far the server's clock may be behind, in milliseconds. */
-const CLOCKS_DIFFER = 120_000;
 
 const toVotes = (answer: unknown) => DocumentRelevanceVote.fromAnswer(answer);
 

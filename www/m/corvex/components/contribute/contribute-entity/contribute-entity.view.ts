@@ -8,7 +8,9 @@ import { checkUserRight } from '@/lib/helpers/helpers-rights';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { coverPage } from '@/lib/navigation/steps';
+import { isOutOfSight } from '@/lib/screen';
 import InputGuard from '@/ui/core/input-guard';
+import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import EntityFinishDialogView from '@/corvex/components/contribute/contribute-finish/entity-finish-dialog.view';
 import ContributeStarter from '@/corvex/components/contribute/contribute-starter/contribute-starter.view';
 
@@ -56,10 +58,14 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
   }
 
   async submit(): Promise<void> {
-    if (this.isInProgress || !this.wizard) return;
+    const { wizard } = this;
+    if (this.isInProgress || !wizard) return;
     this.setInProgress(true);
-    await this.hold(this.guard.send(this.wizard.submit()));
+    const isDone = await this.hold(this.guard.send(wizard.submit()));
     this.setInProgress(false);
+    // The form says why, where whoever has gone on to another tab doesn't see it.
+    if (!isDone && isOutOfSight(this.el))
+      SnackBarModule().error(t('main:entity.configuration-dialog.flash.fail', { title: wizard.getTitle() }));
   }
 
   /** What is typed in the form is heard, and the name that it opens with stands in the address. */
