@@ -13,10 +13,7 @@ interface DocumentFormOptions {
   document: CapitalizedDocument;
 }
 
-/**
- * What is corrected in a document without leaving it. Editors have a window of their own for its text; whoever has proposed
- * it has this alone.
- */
+/** What is corrected in a document without leaving it. */
 export default class DocumentFormView extends Form<DocumentFormOptions> {
   declare parentDialog?: Dialog;
   declare private opened: Values;
@@ -27,9 +24,8 @@ export default class DocumentFormView extends Form<DocumentFormOptions> {
 
   schema(): Schema {
     const { document } = this.options;
-    const { summary, body, permissions } = document.attributes;
+    const { summary, body } = document.attributes;
     const summaryField = { title: 'main:document-viewer.edit.summary', editorAttrs: { rows: 6 } };
-    const hasOwnText = permissions?.correct && !permissions.edit && !document.getMainAttachment();
     return {
       title: { title: 'main:document-viewer.edit.document-title', validators: ['required'] },
       // Contributors format theirs.
@@ -37,7 +33,9 @@ export default class DocumentFormView extends Form<DocumentFormOptions> {
         ? markupField(summaryField, summary)
         : { ...summaryField, type: 'TextArea' },
       authorComment: { type: 'TextArea', title: 'main:articleReader.authorComment' },
-      ...(hasOwnText && { body: markupField({ title: 'main:contribute.preview.title.body' }, body) }),
+      ...(!document.getMainAttachment() && {
+        body: markupField({ title: 'main:contribute.preview.title.body' }, body),
+      }),
     };
   }
 
