@@ -4,15 +4,22 @@ import { touchPhone } from './phone';
 
 const DOCUMENT = '#capitalized-documents/1463';
 
-test('a document gets hashtags, and loses them', async ({ page }) => {
+test('a document gets hashtags, and loses them', async ({ page, fail }) => {
   const complaints = await openPortal(page, 'editor', DOCUMENT);
   const field = page.locator('.hashtag-field');
   await expect(field.locator('.hashtag-chip')).not.toHaveCount(0);
   const before = await field.locator('.hashtag-chip').allTextContents();
   await field.getByRole('button', { name: 'Add hashtags' }).click();
   await page.keyboard.type('newcomer');
+  await fail({ path: '^/rest/hashtags', method: 'POST', delay: 700 });
   await page.getByRole('button', { name: 'Create #newcomer' }).click();
+  // Whoever writes the next one meanwhile goes on with it.
+  await page.keyboard.type('ne');
   await expect(page.locator('.hashtag-popup__selection')).toContainText('#newcomer');
+  await page.keyboard.type('xt');
+  await expect(page.getByRole('searchbox', { name: 'hashtag' })).toHaveValue('next');
+  await page.keyboard.press('Control+a');
+  await page.keyboard.press('Backspace');
   await page.keyboard.press('Control+Enter');
   await expect(field.locator('.hashtag-chip')).toHaveText([...before, '#newcomer']);
   await page.reload();

@@ -70,8 +70,8 @@ test('a double click beside a document in which somebody writes asks him once, a
   await expect(comment).toHaveText('Worth a call today');
   await links.first().dblclick();
   await page.getByRole('button', { name: 'Leave' }).click();
-  await expect(page.locator('.side-popup')).toHaveCount(1);
-  await expect(comment).toHaveText('');
+  // For a moment, the former document still stands there.
+  await expect(comment).toHaveText(['']);
 });
 
 test('a document shows what its list knows while the rest is on its way', async ({ page }) => {

@@ -195,6 +195,8 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     const text = this.read();
     if (!text || text.length > MAX_CHARACTERS) return;
     this.refuse('');
+    // Whoever writes on after a refusal would press the button with his first space.
+    if (!opensKeyboard(this.text())) this.focus();
     // A refusal must not cost what was written, nor must a way out meanwhile.
     const main = this.el.querySelector<HTMLElement>('.comment-write__main')!;
     const around = this.el.parentElement;

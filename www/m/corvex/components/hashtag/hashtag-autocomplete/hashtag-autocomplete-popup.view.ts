@@ -37,6 +37,9 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
     this.listenTo(controller, 'create-available', this.offerCreation);
     // The list shows the new hashtag.
     this.listenTo(controller, 'create-new-success', () => controller.fetchData());
+    this.listenTo(controller, 'create-new-error', (value: string) => {
+      if (value === controller.getFilterValue()) this.offerCreation({ query: value });
+    });
     this.listenTo(controller, 'add-temp', this.onAddTemp);
     this.listenTo(controller, 'pre-fetch-data pre-create-new', () => this.withdrawCreation());
     this.listenTo(controller, 'pre-fetch-data pre-create-new pre-select-group validation-request', () =>
@@ -126,6 +129,8 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
 
   /** After a hashtag has been taken, the next one is written over the last search. */
   onAddTemp() {
+    // Whoever has had one created may be writing it already.
+    if (this.options.controller.isTyping()) return;
     const active = document.activeElement;
     const isElsewhere = !this.el.contains(active) && this.options.controller.getFrame() === 'inline';
     if (isElsewhere || (active instanceof HTMLInputElement && active !== this.filter().getNativeInput()))
@@ -266,6 +271,9 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
   }
 
   private withdrawCreation(): void {
-    this.el.querySelector('.js-create')?.classList.add('hidden');
+    const button = this.el.querySelector('.js-create');
+    // With the button, the focus would go to the page, which takes letters for its commands.
+    if (button?.contains(document.activeElement)) this.filter().focusAndSelect();
+    button?.classList.add('hidden');
   }
 }

@@ -361,6 +361,11 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
     this.filterText = this.typed = hashtagValueOf(text);
   }
 
+  /** Whether the filter text is a hashtag that the user may still mean. */
+  isTyping(): boolean {
+    return this.typed !== '';
+  }
+
   clearFilter(): void {
     this.filterText = this.typed = '';
   }
@@ -438,7 +443,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
           hashtag_name: value,
         });
         tell(undefined, reason ? `${message}\n${reason}` : message);
-        this.trigger('create-new-error');
+        this.trigger('create-new-error', value);
       },
     });
   }
