@@ -12,6 +12,7 @@ import { lazy } from '@/lib/lazy';
 import { keepDialog } from '@/lib/load-component';
 import type { Id } from '@/lib/mvc';
 import { openLate } from '@/lib/navigation/leaving';
+import { tellSignedOut } from '@/lib/quietly';
 import { ask, reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
@@ -139,7 +140,8 @@ export const remove = onceAtATime(async (document: Document) => {
     id: document.id!,
     error: (_document, response, event) => {
       event.preventDefault();
-      SnackBarModule().error(reasonOf(response) || t('main:alertGeneric.alert-subtitle'));
+      if (!tellSignedOut(response))
+        SnackBarModule().error(reasonOf(response) || t('main:alertGeneric.alert-subtitle'));
     },
   });
   await whileLoading(deleting).catch(() => {});

@@ -3,6 +3,7 @@ import { Consts } from '@/consts';
 import { t } from '@/lib/i18n';
 import { $ } from '@/lib/mvc';
 import { isPhoneApp } from '@/lib/phone-bridge';
+import { tellSignedOut } from '@/lib/quietly';
 import { reasonOf } from '@/lib/server';
 import {
   settingDefaults,
@@ -98,9 +99,10 @@ export function saveUserPrefs(
   preferences: UserPreference | UserPreference[],
   asynchronous = true,
 ): PromiseLike<unknown> {
-  return sendPrefs([preferences].flat(), asynchronous).fail((response) =>
-    uiChannel.trigger('notice:error', reasonOf(response) || t('main:user-preferences.save-failed')),
-  );
+  return sendPrefs([preferences].flat(), asynchronous).fail((response) => {
+    if (!tellSignedOut(response))
+      uiChannel.trigger('notice:error', reasonOf(response) || t('main:user-preferences.save-failed'));
+  });
 }
 
 /**

@@ -5,6 +5,7 @@ import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
 import openComponentDialog from '@/ui/core/component-dialog';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { tellSignedOut } from '@/lib/quietly';
 import { reasonOf } from '@/lib/server';
 import { whileLoading } from '@/corvex/helpers/while-loading';
 import { holdFor } from '@/ui/core/hold';
@@ -30,6 +31,7 @@ interface Naming {
 }
 
 export function notifyGenericError(failure: unknown, subject = ''): void {
+  if (tellSignedOut(failure)) return;
   const reason = reasonOf(failure) || (!subject && t('korvane:newsletter-wizard.models-manager.failed'));
   SnackBarModule().error([subject, reason].filter(Boolean).join('\n'));
 }

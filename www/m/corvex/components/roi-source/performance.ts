@@ -62,7 +62,11 @@ export function usePerformance() {
     set: (name) => (chosen.value = name),
   });
   const isDivided = computed(() => showsAttribute(preset.value, 'projectionL'));
-  const isPeriodValid = computed(() => Boolean(context.from) && context.from <= context.to);
+  /** Browsers tell of a year with each of its digits: 0002, 0020, 0202. */
+  const isYearTyped = computed(() => [context.from, context.to].some((day) => day && day < '1000'));
+  const isPeriodValid = computed(
+    () => isYearTyped.value || (Boolean(context.from) && context.from <= context.to),
+  );
   const state = ref<'waiting' | 'ready' | 'failed'>('waiting');
   const result = shallowRef<Awaited<ReturnType<typeof read>>>();
   const chart = shallowRef<{ key: number; options: ChartViewOptions }>();
@@ -137,6 +141,7 @@ export function usePerformance() {
   }
 
   async function load() {
+    if (isYearTyped.value) return;
     const turn = ++latest;
     state.value = isPeriodValid.value ? 'waiting' : 'ready';
     if (!isPeriodValid.value) return;
@@ -157,7 +162,7 @@ export function usePerformance() {
 
   /** A reload leads to the same figures. A period up to today stays one. */
   function notePlace() {
-    if (!isPeriodValid.value) return;
+    if (!isPeriodValid.value || isYearTyped.value) return;
     const to = context.to === today() ? undefined : context.to;
     const question: Noted = {
       ...context,

@@ -11,6 +11,7 @@ import { t } from '@/lib/i18n';
 import { isRecord, noteChange, Opening, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { tellSignedOut } from '@/lib/quietly';
 import { callServer, reasonOf, type ServerCall } from '@/lib/server';
 import Store, {
   answerAtOnce,
@@ -287,7 +288,7 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
         // Whoever stops a translation needn't be told.
         if (response.statusText === 'abort') return;
         request.error?.(object, response, event);
-        if (!event.defaultPrevented) tell(response);
+        if (!event.defaultPrevented && !tellSignedOut(response)) tell(response);
       },
     };
     return this.sendQuietly(asked, {

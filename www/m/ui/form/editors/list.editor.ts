@@ -105,8 +105,10 @@ export default class ListEditor extends NestedEditor<unknown[], ListSchema> {
       label: t(this.schema.addLabel ?? 'main:form.add'),
       icon: new FontIcon({ iconName: 'plus' }),
       onClick: () => {
+        const before = this.getValue().length;
         this.addItem().focus();
-        this.trigger('change', this);
+        // An empty row is no input yet that could be lost.
+        if (this.getValue().length > before) this.trigger('change', this);
       },
     });
     this.showChildView('add', button);

@@ -39,9 +39,11 @@ export function displayQuery(data: QueryNode | undefined, containerId: string): 
     );
 }
 
-/** Shows how the server reads a query. The dialog may stay open beside the form, and then shows the next one. */
+/** Shows how the server reads a query. The dialog names it, since it may stay open beside the next form. */
 export function explainQuery(query: string): void {
-  showCustomDialog(html`<div id="${CONTAINER}"></div>`, htmlLabel('coll_scenario_explain_query'), {
+  const content = html`<p class="query-tree__query" dir="auto">${query.trim()}</p>
+    <div id="${CONTAINER}"></div>`;
+  showCustomDialog(content, htmlLabel('coll_scenario_explain_query'), {
     id: 'explain_query',
     resizable: true,
   });

@@ -13,6 +13,7 @@ import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { notePlace } from '@/ui/core/refusals';
+import { tellSignedOut } from '@/lib/quietly';
 import { ask, reasonOf } from '@/lib/server';
 
 /** Hashtags, or the text of a query for them. */
@@ -442,7 +443,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
         const message = t('main:hashtags.hashtag-autocomplete.text.create-hashtag-error', {
           hashtag_name: value,
         });
-        tell(undefined, reason ? `${message}\n${reason}` : message);
+        if (!tellSignedOut(response)) tell(undefined, reason ? `${message}\n${reason}` : message);
         this.trigger('create-new-error', value);
       },
     });

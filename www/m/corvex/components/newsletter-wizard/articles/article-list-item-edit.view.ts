@@ -7,7 +7,6 @@ import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import '@/ui/form/editors/rich-text.editor';
 import Form, { type Values } from '@/ui/form/form.view';
-import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import { mayDrop } from '@/corvex/components/newsletter-wizard/may-drop';
 import ArticleListItem from './article-list-item.view';
 
@@ -78,19 +77,18 @@ export default class ArticleListItemEdit extends ArticleListItem {
       context: this,
       success: () => this.trigger('item:save', this),
     });
-    this.own(undefined, 'notice');
     void holdFor(saving, [this.el]).catch(() => {});
   }
 
   /** Tells whoever wants to go on what comes first, for as long as it holds. */
   tellOpen(): void {
+    this.$('.js-open').text(t('korvane:newsletter-wizard.articles-still-edited')).prop('hidden', false);
     this.el.querySelector<HTMLElement>('.js-save')!.focus();
-    const notice = SnackBarModule().warning(t('korvane:newsletter-wizard.articles-still-edited'));
-    this.own(() => notice.dismiss(), 'notice');
   }
 
   protected texts() {
-    return html`<div class="js-form"></div>`;
+    return html`<div class="js-form"></div>
+      <p class="dialog-problem js-open" role="alert" hidden></p>`;
   }
 
   protected actions() {

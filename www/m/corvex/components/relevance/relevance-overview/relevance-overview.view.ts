@@ -3,6 +3,7 @@ import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel, type Id, type Model } from '@/lib/mvc';
+import { tellSignedOut } from '@/lib/quietly';
 import { reasonOf } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
@@ -169,8 +170,9 @@ export default class RelevanceOverviewView<
       error: (_document, response, event) => {
         // The store tells whoever has gone on.
         if (this.isDestroyed()) return;
-        event.preventDefault();
         this.setVoting(false);
+        event.preventDefault();
+        if (tellSignedOut(response)) return;
         const tryAgain = t('main:relevance.document.overview.action.try-again');
         SnackBarModule().open(
           reasonOf(response) || t('main:relevance.document.overview.snackbar.vote-failed'),

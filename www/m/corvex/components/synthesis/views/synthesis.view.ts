@@ -5,6 +5,7 @@ import { getClassicController } from '@/lib/classic';
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { Collection, Model, View, type Id } from '@/lib/mvc';
+import { tellSignedOut } from '@/lib/quietly';
 import { change, reasonOf } from '@/lib/server';
 import { isPhoneApp } from '@/lib/phone-bridge';
 import { getDynamicQivUrl } from '@/lib/helpers-urls';
@@ -205,7 +206,8 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
     try {
       await holdFor(change(getDynamicQivUrl('ajax.php'), { data }), [this.el]);
     } catch (failure) {
-      SnackBarModule().error(reasonOf(failure) || t('main:synthesis.unlink-failed'));
+      if (!tellSignedOut(failure))
+        SnackBarModule().error(reasonOf(failure) || t('main:synthesis.unlink-failed'));
       return;
     }
     const annexes = this.annexes.filter((annex) => annex.id !== id);

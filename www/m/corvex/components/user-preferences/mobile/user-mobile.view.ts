@@ -9,6 +9,7 @@ import confirmed from '@/ui/Dialog/confirmed';
 import { sendFrom } from '@/ui/core/dialog-life';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import PreferencesPageView from '@/corvex/components/user-preferences/preferences-page.view';
+import { tellSignedOut } from '@/lib/quietly';
 import { reasonOf } from '@/lib/server';
 import type { StoreRequest } from '@/corvex/stores/store';
 
@@ -17,7 +18,10 @@ const HOUR = 3600;
 const DAY = 24 * HOUR;
 
 const reportFailure: StoreRequest['error'] = (_model, response) =>
-  void SnackBarModule().error(reasonOf(response) || t('main:user-mobile.request-failed'));
+  void (
+    tellSignedOut(response) ||
+    SnackBarModule().error(reasonOf(response) || t('main:user-mobile.request-failed'))
+  );
 
 /** Pairs a phone with the account by a key that the user types there, and ends the pairing. */
 export default class UserMobileView extends PreferencesPageView {

@@ -1,6 +1,7 @@
 import { csvLine } from '@/lib/helpers/csv';
 import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
+import { tellSignedOut } from '@/lib/quietly';
 import { ask, reasonOf } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { noteInput } from '@/ui/core/input-guard';
@@ -78,6 +79,7 @@ export default class ImportContactModal extends Form<ImportContactModalOptions> 
       if (!this.isDestroyed()) this.showCheck(answer);
       return undefined;
     } catch (failure) {
+      if (tellSignedOut(failure)) return false;
       return this.showProblem('text', reasonOf(failure) || t('korvane:addressBook.import-failed'));
     }
   }

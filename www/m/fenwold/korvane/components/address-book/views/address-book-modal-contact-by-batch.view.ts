@@ -3,6 +3,7 @@ import UploadBatchView from '@/corvex/components/upload/views/upload-batch.view'
 import type AddressBookContact from '@/corvex/models/address-book-contact.model';
 import { Events } from '@/events';
 import { html } from '@/lib/html';
+import { tellSignedOut } from '@/lib/quietly';
 import { reasonOf } from '@/lib/server';
 import { ventChannel } from '@/message-channels';
 import DialogLife from '@/ui/core/dialog-life';
@@ -58,8 +59,8 @@ export default class ContactByBatchView extends ModalForm<AddressBookContact> {
       (check) => ventChannel.trigger(Events.ADDRESS_BOOK_IMPORT_VALIDATION, { ...check, isTyped: true }),
       (failure) => {
         const message = reasonOf(failure) || bookText('import-failed');
-        this.setApiErrors([{ propertyPath: 'lines', message }]);
         life?.setSending(false);
+        if (!tellSignedOut(failure)) this.setApiErrors([{ propertyPath: 'lines', message }]);
       },
     );
   }

@@ -3,6 +3,7 @@ import GenericGrid from '@/corvex/components/grid-generic/generic-grid.view';
 import type Hashtag from '@/corvex/models/hashtag.model';
 import { html } from '@/lib/html';
 import { View, type Collection, type Selection } from '@/lib/mvc';
+import { tellSignedOut } from '@/lib/quietly';
 import { change, reasonOf } from '@/lib/server';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import type Dialog from '@/ui/Dialog/Dialog.view';
@@ -135,6 +136,7 @@ export default class AdminHashtagMergeView extends View<MergeOptions> implements
       await change(getQivRestUrl('/hashtags/merge'), { data, isUnread: true });
     } catch (failure) {
       this.parentDialog?.setWaiting(false);
+      if (tellSignedOut(failure)) return;
       const reason = reasonOf(failure) || hashtagText('mergeError');
       if (this.isDestroyed()) displaySnackbar(reason, 'error');
       else this.$('.js-failure').text(reason);

@@ -12,6 +12,7 @@ import { loadClassicUnit } from '@/lib/classic';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { mergeList, restUrl, type Id } from '@/lib/mvc';
+import { tellSignedOut } from '@/lib/quietly';
 import { ask, reasonOf } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import confirmed from '@/ui/Dialog/confirmed';
@@ -245,6 +246,7 @@ export default class SourceActions {
 
   /** What failed, and why where the server says so. A colleague may have deleted a source: the list shows it no longer. */
   private explain(what: string, response: unknown): string {
+    if (tellSignedOut(response)) return what;
     const reason = reasonOf(response);
     if (reason) this.list.renewPage();
     return `${what} ${reason}`.trim();
