@@ -1,7 +1,9 @@
 import { readOutside } from '@/lib/html';
 
 /** What may stand around a table, line by line. */
-const LINES = 'table, p, div, li, br';
+const LINES = 'table, tr, p, div, li, br';
+/** What goes on with its line. */
+const INLINE = 'a, b, strong, i, em, u, s, font, span, small, sub, sup, code, img';
 
 const read = ({ textContent }: Node) => (textContent ?? '').replaceAll(/\s+/g, ' ').trim();
 const readLine = (part: Node) => (read(part) ? [[read(part)]] : []);
@@ -22,9 +24,12 @@ function readTable({ caption, rows }: HTMLTableElement): string[][] {
   return caption ? [...readLine(caption), ...lines] : lines;
 }
 
-/** Tables within tables only arrange a mail: the innermost ones hold its figures. */
+/** Tables of others, or of a single cell, only arrange a mail: the innermost ones hold its figures. */
 function readPart(part: Node): string[][] {
-  if (part instanceof HTMLTableElement && !part.querySelector('table')) return readTable(part);
+  const holdsCells =
+    part instanceof Element && !part.querySelector('table') && part.querySelectorAll('td, th').length > 1;
+  if (holdsCells && part instanceof HTMLTableElement) return readTable(part);
+  if (holdsCells && part instanceof HTMLTableRowElement) return [Array.from(part.cells, read)];
   if (part instanceof Element && part.querySelector(LINES)) return [...part.childNodes].flatMap(readPart);
   return part instanceof Comment || part instanceof HTMLStyleElement ? [] : readLine(part);
 }
@@ -35,7 +40,10 @@ function readPart(part: Node): string[][] {
  */
 export function readCopiedPage(markup: string, texts: string[][]): string[][] {
   if (!/<table\b/i.test(markup)) return texts;
-  const cells = readPart(readOutside(markup));
+  const page = readOutside(markup);
+  for (const part of page.querySelectorAll(INLINE)) part.replaceWith(...part.childNodes);
+  page.normalize();
+  const cells = readPart(page);
   // Who drags a little beyond a cell copies the next one, too, as an empty one.
   const filled = cells.flat().filter(Boolean);
   if (filled.length === 1 && markup.includes('Apple-interchange-newline')) return [filled];

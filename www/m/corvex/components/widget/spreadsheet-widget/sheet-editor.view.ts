@@ -23,13 +23,20 @@ const text = (key: string) => t(`main:spreadsheet.${key}`);
 const readTexts = (data: DataTransfer) =>
   readCopiedPage(data.getData('text/html'), readCopied(data.getData('text/plain')));
 
+/** One column is a table, too, unless it may be a text of several lines. */
+function holdsTable(data: DataTransfer): boolean {
+  const cells = readTexts(data);
+  const isFromTable = data.types.includes(COPIED_CELLS) || /<table\b/i.test(data.getData('text/html'));
+  return cells.some(({ length }) => length > 1) || (cells.length > 1 && isFromTable);
+}
+
 /** Who opens an empty cell for a table means those beside it, too. On a touch screen there is no other way to paste one. */
 const isTableFor = (field: Element | null, { type, clipboardData }: ClipboardEvent): boolean =>
   type === 'paste' &&
   field instanceof HTMLInputElement &&
   field.matches('.tabulator-cell > *') &&
   !field.value &&
-  readTexts(clipboardData!).some(({ length }) => length > 1);
+  holdsTable(clipboardData!);
 
 /** A sheet to be typed, or pasted from another spreadsheet, under its tools. What is done goes into the draft. */
 export default class SheetEditorView extends View<{ draft: SheetDraft }> {

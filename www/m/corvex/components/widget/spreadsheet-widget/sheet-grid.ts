@@ -162,6 +162,8 @@ export default class SheetGrid {
 
   /** Shows what the draft holds now. */
   refresh(): void {
+    // Whoever takes his word back doesn't go on with it.
+    this.isInterrupted = false;
     const { rows, columns } = this.neededSize();
     if (rows > this.size.rows || columns > this.size.columns) {
       this.size = { rows: Math.max(rows, this.size.rows), columns: Math.max(columns, this.size.columns) };

@@ -469,6 +469,12 @@ it.each([
     'Budget\n\nCards\n\n3 €',
     [['Budget'], ['Cards', '3 €']],
   ],
+  [
+    'a table with another one in a cell',
+    '<tr><th>Item</th><th>Price</th></tr><tr><td>Cards</td><td><table><tr><td><p>blue</p><p>red</p></td></tr></table></td></tr>',
+    'Item\tPrice\nCards\t\nblue\n\nred',
+    [['Item', 'Price'], ['Cards'], ['blue'], ['red']],
+  ],
   ['a spreadsheet', '<tr><td>a<br>b</td><td></td></tr>', '"a\nb"\t\n', [['a\nb', '']]],
 ])('pastes what was copied from a page: %s', (_what, rows, text, cells) => {
   expect(readCopiedPage(`<table>${rows}</table>`, readCopied(text))).toEqual(cells);
@@ -476,9 +482,9 @@ it.each([
 
 it('pastes the text around a copied table above and below it, and a single cell alone', () => {
   const table = '<table><tr><td><p>Cards</p></td><td><p>3 €</p></td></tr></table>';
-  const around = `<style>p{}</style><p>Hello <b>you</b></p>${table}<!--End--><p>Bye</p>`;
-  const texts = readCopied('Hello you\n\nCards\n\n3 €\n\nBye');
-  expect(readCopiedPage(around, texts)).toEqual([['Hello you'], ['Cards', '3 €'], ['Bye']]);
+  const around = `<style>p{}</style>Hello <b>you <i>two</i></b>,<br>see: ${table}<!--End--><p>Bye</p>`;
+  const texts = readCopied('Hello you two,\nsee:\nCards\n\n3 €\n\nBye');
+  expect(readCopiedPage(around, texts)).toEqual([['Hello you two,'], ['see:'], ['Cards', '3 €'], ['Bye']]);
   const beyond = '<table><tr><td>Cards</td><td></td></tr></table><br class="Apple-interchange-newline">';
   expect(readCopiedPage(beyond, readCopied('Cards\t'))).toEqual([['Cards']]);
 });
