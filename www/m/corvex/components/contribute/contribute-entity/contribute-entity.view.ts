@@ -61,11 +61,16 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     const { wizard } = this;
     if (this.isInProgress || !wizard) return;
     this.setInProgress(true);
+    const lost = t('main:entity.configuration-dialog.flash.fail', { title: wizard.getTitle() });
+    let isTold = false;
+    this.guard.tellLost = () => {
+      isTold = true;
+      return lost;
+    };
     const isDone = await this.hold(this.guard.send(wizard.submit()));
     this.setInProgress(false);
-    // The form says why, where whoever has gone on to another tab doesn't see it.
-    if (!isDone && isOutOfSight(this.el))
-      SnackBarModule().error(t('main:entity.configuration-dialog.flash.fail', { title: wizard.getTitle() }));
+    // What the form says itself, whoever has gone on to another tab doesn't see.
+    if (!isDone && !isTold && isOutOfSight(this.el)) SnackBarModule().error(lost);
   }
 
   /** What is typed in the form is heard, and the name that it opens with stands in the address. */
