@@ -28,8 +28,10 @@ export default class SheetGrid {
   /** What scrolls and takes the keys, once the sheet is built. */
   private holder?: HTMLElement;
   private size: { rows: number; columns: number };
-  /** A letter begins the edit. */
-  private isTypingOver = false;
+  /** What stood in the last cell that was typed in, letter for letter: it may have been half a formula. */
+  private lastTyped = '';
+  /** What a cell opens with, if it isn't what it holds: nothing for a letter, or the word that was interrupted. */
+  private opening?: string;
   /** Of the cell that is being typed. */
   private pointed?: PointedCells;
   private marked: HTMLElement[] = [];
@@ -146,15 +148,14 @@ export default class SheetGrid {
 
   /** Opens the first chosen cell for the letter whose key is being pressed, which replaces what the cell holds. */
   typeOver(): void {
-    this.isTypingOver = true;
-    this.open();
+    this.open('');
   }
 
-  /** Opens the first chosen cell with what it holds. */
-  open(): void {
+  /** Opens the first chosen cell with what it holds, or what was being typed there. */
+  open(text = this.isInterrupted ? this.lastTyped : undefined): void {
     const cell = this.cellAt(this.selection()[0]);
     if (!cell) return;
-    this.isInterrupted = false;
+    this.opening = text;
     // Only what is near the rows in sight is in the page.
     if (!cell.getElement().isConnected) void cell.getRow().scrollTo('top', false);
     cell.edit(true);
@@ -289,12 +290,12 @@ export default class SheetGrid {
   ): HTMLElement {
     const place = placeOf(cell);
     const former = writeInput(this.draft.at(place));
-    const isTypedOver = this.isTypingOver;
-    const input = Object.assign(document.createElement('input'), { value: isTypedOver ? '' : former });
+    const isTypedOver = this.opening === '';
+    const input = Object.assign(document.createElement('input'), { value: this.opening ?? former });
+    this.opening = undefined;
     input.ariaLabel = cellName(place);
     const pointed = new PointedCells(input, place);
     this.pointed = pointed;
-    this.isTypingOver = false;
     let isOpen = true;
     // An accent may have been given up before its letter came.
     let isChanged = false;
@@ -302,6 +303,7 @@ export default class SheetGrid {
     const end = (keeps: boolean) => {
       if (!isOpen) return;
       isOpen = false;
+      this.lastTyped = input.value;
       this.pointed = undefined;
       this.mark([]);
       close();
