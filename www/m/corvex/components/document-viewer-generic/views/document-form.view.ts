@@ -31,7 +31,7 @@ export default class DocumentFormView extends Form<DocumentFormOptions> {
       // Contributors format theirs.
       summary: /<[a-z]/i.test(summary ?? '')
         ? markupField(summaryField, summary)
-        : { ...summaryField, type: 'TextArea' },
+        : { ...summaryField, type: 'MarkupArea' },
       authorComment: { type: 'TextArea', title: 'main:articleReader.authorComment' },
       ...(!document.getMainAttachment() && {
         body: markupField({ title: 'main:contribute.preview.title.body' }, body),
