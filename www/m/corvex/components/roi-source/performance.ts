@@ -62,8 +62,11 @@ export function usePerformance() {
     set: (name) => (chosen.value = name),
   });
   const isDivided = computed(() => showsAttribute(preset.value, 'projectionL'));
+  const isInPeriod = ref(false);
   /** Browsers tell of a year with each of its digits: 0002, 0020, 0202. */
-  const isYearTyped = computed(() => [context.from, context.to].some((day) => day && day < '1000'));
+  const isYearTyped = computed(
+    () => isInPeriod.value && [context.from, context.to].some((day) => day && day < '1000'),
+  );
   const isPeriodValid = computed(
     () => isYearTyped.value || (Boolean(context.from) && context.from <= context.to),
   );
@@ -176,13 +179,14 @@ export function usePerformance() {
 
   const question = () => JSON.stringify([{ ...context, critKeys: undefined }, preset.value]);
   roi.initInternalWidgetModel({ displayLimit: context.top, timeGranularity: roi.getTimeGranularity });
-  watch(question, load, { immediate: true });
-  watch([question, logScale, stacked], notePlace, { immediate: true });
+  watch([question, isYearTyped], load, { immediate: true });
+  watch([question, isYearTyped, logScale, stacked], notePlace, { immediate: true });
   onScopeDispose(() => latest++);
   return {
     preset,
     presets,
     isDivided,
+    isInPeriod,
     isPeriodValid,
     state,
     result,
