@@ -51,13 +51,20 @@ test('a text is formatted, searched and changed in its source, and keeps its pla
   await search.getByPlaceholder('Replace with').fill('pin');
   await page.keyboard.press('Enter');
   await expect(text).toContainText('The last pin.');
+  // What the new word holds of the old one isn't replaced again.
+  await search.getByPlaceholder('Search for').fill('pin');
+  await search.getByPlaceholder('Replace with').fill('pins');
+  for (let time = 0; time < 2; time += 1) {
+    await page.keyboard.press('Enter');
+    await expect(text).toContainText('The last pins.');
+  }
   await search.locator('[data-ref="cancel"]').click();
 
   await button(page, 'Full screen').click();
   await expect(page.locator('.editor_toolbar_toggle_button')).toBeHidden();
   await button(page, 'Cancel').click();
   await page.getByRole('alertdialog').press('Escape');
-  await expect(text).toContainText('The last pin.');
+  await expect(text).toContainText('The last pins.');
 
   await button(page, 'Source code').click();
   const source = page.locator('.jodit-source textarea');

@@ -10,6 +10,35 @@ export const findingPlugin: EditorPlugin = {
 
   init({ jodit }) {
     let field: HTMLElement | undefined;
+    const inSearch = <E extends HTMLElement>(name: string) =>
+      jodit.container.querySelector<E>(`.jodit-ui-search [data-ref="${name}"]`)!;
+    const textOf = (name: string) => inSearch<HTMLInputElement>(name).value.toLowerCase();
+    /** Places in the text that was written last, such as "Dupont" in "Dupont SA": they aren't to be replaced again. */
+    let written = 0;
+    /** Nothing follows them. */
+    let isThrough = false;
+    const passWritten = () => {
+      if (written === 0) return;
+      written -= 1;
+      jodit.e.fire('searchNext');
+    };
+    const onReplaced = () => {
+      const count = textOf('replace').split(textOf('query')).length - 1;
+      const [current, last] = ['current', 'count'].map((name) => Number(inSearch(name).textContent));
+      isThrough = count > 0 && current! + count > last!;
+      written = isThrough ? 0 : count;
+      passWritten();
+    };
+    // The library takes an answer of false for a veto.
+    const searchOn = () => void (isThrough = false);
+    const holdThrough = (event: Event) => {
+      if (!isThrough || !(event.target as Element).closest('[data-ref="replace-btn"]')) return;
+      event.preventDefault();
+      event.stopPropagation();
+    };
+    for (const type of ['pointerdown', 'mousedown', 'click'])
+      jodit.container.addEventListener(type, holdThrough, { capture: true });
+    jodit.container.addEventListener('input', searchOn, { capture: true });
     // Left to the library, Enter closes the search, and a second one takes the place of what was found.
     const onKey = (event: KeyboardEvent) => {
       const target = event.target as HTMLElement;
@@ -25,6 +54,9 @@ export const findingPlugin: EditorPlugin = {
     jodit.e
       .on('changeSelection', stayInField)
       .on('mousedown', () => (field = undefined))
+      .on('mousedown searchNext searchPrevious', searchOn)
+      .on('afterFindAndSelect', passWritten)
+      .on('afterFindAndReplace', onReplaced)
       .on('afterFindAndSelect afterFindAndReplace', () => {
         jodit.selection.range.startContainer.parentElement?.scrollIntoView({ block: 'center' });
         stayInField();

@@ -24,6 +24,11 @@ export default class ToolbarToggleView extends EditorControlView {
     return this.options.type === 'summary' ? `${classes} hide` : classes;
   }
 
+  events() {
+    // Whoever presses it by mouse or finger writes on in the text.
+    return { mousedown: (event: Event) => event.preventDefault() };
+  }
+
   template() {
     const button = (name: string, icon: string, label: string) =>
       iconButton(icon, label, { 'mdc-icon-button': true, 'data-ui-name': name, 'on-click': 'onToggle' });
@@ -41,9 +46,10 @@ export default class ToolbarToggleView extends EditorControlView {
 
   onToggle() {
     const { editor } = this.options;
+    const isFocused = this.el.contains(document.activeElement);
     editor.toggleAdvancedMode();
     this.refresh();
-    this.$('button:not([hidden])').trigger('focus');
+    if (isFocused) this.$('button:not([hidden])').trigger('focus');
     remember(editor.advancedToolbarIsDisplayed());
   }
 
