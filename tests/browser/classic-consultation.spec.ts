@@ -57,6 +57,8 @@ test('in the portal, widgets publish, follow each other and take a knowledge doc
   page,
   fail,
 }) => {
+  // The classic controller may have come in one file with another screen, and knows nothing yet.
+  await page.addInitScript(() => Object.assign(window, { Qiv: {} }));
   await open(page, '/m/#dashboards/11', 'reader');
   await page.getByRole('textbox', { name: 'What would you like to know?' }).fill('Is anybody there?');
   await page.getByRole('combobox', { name: 'Choose a group' }).selectOption('Watch methods');

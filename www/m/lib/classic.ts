@@ -45,9 +45,12 @@ let isGuest = false;
 /** The front-end has called for the shell. Known before any classic file runs, in whatever order they arrive. */
 export const isClassicGuest = () => isGuest;
 
-/** The controller of the classic page around the front-end, if there is one. */
+/**
+ * The controller of the classic page around the front-end, if there is one. Such a page starts by `QivClassic`: the controller
+ * alone may have come to the portal in one file with something else, and knows nothing yet.
+ */
 export function getClassicController(): Controller | undefined {
-  return isClassicGuest() ? undefined : window.Qiv;
+  return isClassicGuest() || !('QivClassic' in window) ? undefined : window.Qiv;
 }
 
 /**

@@ -29,6 +29,8 @@ interface TableOptions {
 /** What a measure says of the records at each place. */
 export interface Measured {
   how: Measure;
+  /** Several records share a row: a sum is told from a figure that stands in the sheet. */
+  isJoined: boolean;
   result: Pivot;
   write: (value: number, format?: string) => string;
   writeLabel: (value: number) => string;
@@ -70,9 +72,9 @@ export const nameMeasure = (how: Measure | { method: 'figures' }) =>
 
 /** Where a column isn't named by a value, it is by what it measures. */
 export const nameColumns = (measured: readonly Measured[], cols: readonly string[], formatOf: FormatOf) =>
-  measured.flatMap(({ how, result }) => {
+  measured.flatMap(({ how, isJoined, result }) => {
     const isNamed = cols.length === 0 || measured.length > 1;
-    const name = isNamed && (how.method === 'sum' ? how.attribute : nameMeasure(how));
+    const name = isNamed && (how.method === 'sum' && !isJoined ? how.attribute : nameMeasure(how));
     return result.columns.map((column) =>
       [cols.length > 0 && nameAll(column, cols, formatOf), name].filter(Boolean).join(', '),
     );

@@ -443,9 +443,11 @@ export default class PivotTableView extends View<PivotTableOptions> {
       text: isMeasured(how) ? textsAmong(part, how.attribute).join(' · ') : '',
       format: kindOf?.(part).format,
     });
+    const result = pivot(records, rows, cols, how, about);
     return {
       how,
-      result: pivot(records, rows, cols, how, about),
+      isJoined: cols.length === 0 && result.rows.length < records.length,
+      result,
       details: arrange(records, rows, cols, describe, about),
       ...writersOf(how, formatOf),
     };

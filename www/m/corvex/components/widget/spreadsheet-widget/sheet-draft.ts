@@ -39,11 +39,13 @@ export function readCopied(text: string): string[][] {
   return rows;
 }
 
-/** A single cell that was copied fills all that are chosen. */
+/** What was copied is repeated as often as it fits exactly into all that is chosen: one cell fills it. */
 export function fill<T>(area: Area, cells: T[][]): T[][] {
-  const [cell, ...others] = cells.flat();
-  if (cell === undefined || others.length > 0) return cells;
-  return placesOf(area).map((line) => line.map(() => cell));
+  const places = placesOf(area);
+  const [height, width] = [cells.length, cells[0]?.length ?? 0];
+  const isWhole = width > 0 && cells.every(({ length }) => length === width);
+  if (!isWhole || places.length % height > 0 || places[0]!.length % width > 0) return cells;
+  return places.map((line, row) => line.map((_place, column) => cells[row % height]![column % width]!));
 }
 
 /**
@@ -82,7 +84,6 @@ export default class SheetDraft {
   /** Puts copied cells, with their formulas and formats, where an area begins. */
   paste(into: Area, { area: [from, last], isCut, cells }: Copied): void {
     const [to] = into;
-    const isOne = cells.flat().length === 1;
     const wasCut = ({ row, column }: Place) =>
       row >= from.row && row <= last.row && column >= from.column && column <= last.column;
     // Until anything else is changed, the other formulas go with what was cut.
@@ -93,8 +94,11 @@ export default class SheetDraft {
       for (const [down, line] of fill(into, cells).entries()) {
         for (const [right, cell] of line.entries()) {
           const place = { row: to.row + down, column: to.column + right };
-          const first = isOne ? place : to;
-          const by = { row: first.row - from.row, column: first.column - from.column };
+          const source = {
+            row: from.row + (down % cells.length),
+            column: from.column + (right % cells[0]!.length),
+          };
+          const by = { row: place.row - source.row, column: place.column - source.column };
           const formula = cell.formula && follow(cell.formula, by, isCut ? wasCut : undefined);
           // A copy is computed of other cells. What was cut keeps its value, which may be another spreadsheet's.
           const value = isCut || formula === cell.formula ? cell.value : undefined;
@@ -153,7 +157,13 @@ export default class SheetDraft {
     this.change(() => {
       if (axis === 'row') this.grid = apply(this.grid, () => ({ cells: [] }));
       else this.grid = this.grid.map((row) => ({ ...row, cells: apply(row.cells, () => undefined) }));
-      this.rewriteFormulas((formula, place) => shift(formula, axis, at, count, place[axis]));
+      /** At once, or behind other results: an average stands below the total. */
+      const follows = (place: Place) =>
+        place[axis] >= at + count &&
+        Array.from({ length: place[axis] - at - count }, (_, step) => at + count + step).every(
+          (between) => this.at({ ...place, [axis]: between })?.formula,
+        );
+      this.rewriteFormulas((formula, place) => shift(formula, axis, at, count, count > 0 && follows(place)));
     });
   }
 

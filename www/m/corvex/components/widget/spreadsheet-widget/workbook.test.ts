@@ -128,7 +128,33 @@ it('sums up a row that is inserted just above the sum', () => {
   draft.write(A1, [['1'], ['2'], ['=SUM(A1:A2)', '=SUM(A1:A2)'], ['=SUM(A1:A2)']]);
   draft.splice('row', 2, 1);
   draft.write({ row: 2, column: 0 }, [['4']]);
-  expect(draft.grid.slice(3).map(({ cells }) => cells.map((cell) => cell?.value))).toEqual([[7, 7], [3]]);
+  // Other results may stand below it.
+  expect(draft.grid.slice(3).map(({ cells }) => cells.map((cell) => cell?.value))).toEqual([[7, 7], [7]]);
+});
+
+it('repeats what was copied where it fits into what is chosen', () => {
+  const draft = new SheetDraft({});
+  draft.write(A1, [['1', '2', '=A1+B1', '=A1*B1'], ['3', '4'], ['5', '6'], ['7']]);
+  const area: Area = [C1, { row: 0, column: 3 }];
+  const copied = { area, isCut: false, cells: draft.cellsIn(area) };
+  draft.paste(
+    [
+      { row: 1, column: 2 },
+      { row: 2, column: 3 },
+    ],
+    copied,
+  );
+  const results = () => draft.grid.map(({ cells }) => cells.slice(2).map((cell) => cell?.value));
+  expect(results()).toEqual([[3, 2], [7, 12], [11, 30], []]);
+  // Otherwise it stands there once.
+  draft.paste(
+    [
+      { row: 3, column: 2 },
+      { row: 3, column: 4 },
+    ],
+    copied,
+  );
+  expect(results()[3]).toEqual([7, 0]);
 });
 
 it('copies formulas for their new row, and amounts with their currency', () => {
