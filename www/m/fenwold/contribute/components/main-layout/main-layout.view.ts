@@ -12,6 +12,7 @@ import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Share } from '@/lib/mobile-services/mobile-helper-service';
 import { View, type AnyView } from '@/lib/mvc';
+import { isTouchOnly } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
 import MdSidenavContainer from '@/ui/sidenav/md-sidenav.behavior';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
@@ -136,7 +137,7 @@ export default class MainLayout extends View<MainLayoutOptions> {
     this.showChildView('tabs', this.tabGroup);
     this.listenTo(this.tabGroup, 'select:change', (_group: TabGroup, { old, new: tab }: TabChange) => {
       const type = tab.id as ContributeType;
-      this.fillTab(type).catch(console.error);
+      this.openTab(type).catch(console.error);
       if (old) this.trigger('tab:show', type);
     });
     this.showChildView('applications', new AppIconListView({ inline: true, displayLabel: true }));
@@ -184,6 +185,15 @@ export default class MainLayout extends View<MainLayoutOptions> {
   /** A tab keeps what was begun in it. */
   private async fillTab(type: ContributeType): Promise<void> {
     if (!this.getRegion(type).hasView()) await this._showNewContributePage(type);
+  }
+
+  /** Whoever presses a tab by mouse writes or pastes at once. By keys, one may be on the way to the next tab. */
+  private async openTab(type: ContributeType): Promise<void> {
+    await this.whileAlive(this.fillTab(type));
+    const tab = document.activeElement;
+    const starter = this.getChildView(type);
+    const isPressed = tab?.matches('[role="tab"]:not(:focus-visible)') && !isTouchOnly();
+    if (isPressed && starter instanceof ContributeStarter) starter.onFullyShow();
   }
 
   private async goTo(type: ContributeType, sharedData?: Share): Promise<void> {
