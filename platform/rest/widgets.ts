@@ -68,7 +68,9 @@ function shownIn(widget: Widget, call: Call): object {
   }
   if (widget.identifier === 'nlyz.explore') {
     const documents = explored(widget, page, call, world);
-    const found = { ...world, documents };
+    // The chart ends with the period that the reader has chosen.
+    const now = (call.query.text('to') && documents[0]?.date) || world.now;
+    const found = { ...world, documents, now };
     const shown = documents.slice(0, 20).map(({ id }) => call.nested('capitalized-documents', id));
     return { ...contentOf(widget, page, found, call.language), documents: shown };
   }

@@ -17,11 +17,10 @@ const POLL_INTERVAL = 3000;
 const HOUR = 3600;
 const DAY = 24 * HOUR;
 
-const reportFailure: StoreRequest['error'] = (_model, response) =>
-  void (
-    tellSignedOut(response) ||
-    SnackBarModule().error(reasonOf(response) || t('main:user-mobile.request-failed'))
-  );
+const reportFailure: StoreRequest['error'] = (_model, response) => {
+  if (!tellSignedOut(response))
+    SnackBarModule().error(reasonOf(response) || t('main:user-mobile.request-failed'));
+};
 
 /** Pairs a phone with the account by a key that the user types there, and ends the pairing. */
 export default class UserMobileView extends PreferencesPageView {

@@ -20,7 +20,7 @@ function readTable({ caption, rows }: HTMLTableElement): string[][] {
       grid[top]![left] = read(cell);
     }
   }
-  const lines = grid.map((line) => Array.from(line, (text = '') => text));
+  const lines = grid.map((line) => Array.from(line, (text: string | undefined) => text ?? ''));
   return caption ? [...readLine(caption), ...lines] : lines;
 }
 
