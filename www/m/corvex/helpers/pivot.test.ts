@@ -42,8 +42,9 @@ it.each([
   [{ Country: 'Spain', Year: 2025, Sales: 3 }, { rows: ['Country', 'Year'] }],
   [{ Country: 'Spain', Sales: 3 }, { rows: ['Country'] }],
   [{ 2027: 'Rent', Budget: 900 }, { rows: ['2027'] }],
-  // Years as names come before all others.
+  // Years and weeks as names come before all others.
   [{ Country: 'Spain', 2024: 3, 2025: 4, Total: 7 }, { rows: ['Country'] }],
+  [{ Name: 'Ann', 36: 35, 37: 28 }, { rows: ['Name'] }],
   [{ Town: 'Vigo', Area: 45, Rent: 900 }, { rows: ['Town'] }],
   [{ Day: '12/03/2026', What: 'Fair', Where: 'Lyon' }, { rows: ['Day', 'What', 'Where'] }],
   [{ Rank: 1, Town: 'Vigo', Rent: 900 }, { rows: ['Rank', 'Town'] }],

@@ -228,6 +228,9 @@ export function measuresOf(records: readonly SheetRecord[]): Measure[] {
 /** Above figures, or as a value that isn't one. */
 export const isYear = (text: string): boolean => /^(?:19|20)\d\d$/.test(text);
 
+/** Above figures: a year, a week, a month or a day. Such names come before all others, wherever they stand. */
+const isCounted = (name: string): boolean => /^\d+$/.test(name);
+
 /**
  * The first two columns against each other, where both name things that come again. Each row of a budget or a calendar is
  * about something else: there, all that names it stands before its figures.
@@ -239,13 +242,14 @@ export function proposeSides(
   const attributes = attributesOf(records);
   const numeric = numericAttributes(records);
   const filled = (name: string) => records.map((record) => textOf(record, name)).filter(Boolean);
-  const isNumber = (name: string) => numeric.includes(name) && (isYear(name) || !filled(name).every(isYear));
-  const subject = attributes.find((name) => !isYear(name) || !isNumber(name)) ?? attributes[0];
+  const isNumber = (name: string) =>
+    numeric.includes(name) && (isCounted(name) || !filled(name).every(isYear));
+  const subject = attributes.find((name) => !isCounted(name) || !isNumber(name)) ?? attributes[0];
   const names = attributes.filter((name) => name === subject || !isNumber(name));
   const isUnique = (name: string) => new Set(filled(name)).size === filled(name).length;
   if (names.length === attributes.length || names.slice(0, 2).some(isUnique)) return { rows: names };
   // A number may name something, too, such as a quarter.
-  const isAmount = (name: string) => isYear(name) || formats.has(name) || attributes.length === 2;
+  const isAmount = (name: string) => isCounted(name) || formats.has(name) || attributes.length === 2;
   const [first = {}] = records;
   const sides = Object.entries(first).filter(([name]) => names.includes(name) || !isAmount(name));
   return smartConf([Object.fromEntries(sides)]);
