@@ -222,8 +222,11 @@ test('words that are typed without a pause stand in their cells and fields, also
   await cell('D').hover();
   await page.mouse.up();
   await keyboard.press('Control+c');
-  await cell('A').click();
+  // Over all that there is, a table still stands once.
+  await keyboard.press('Control+a');
   await keyboard.press('Control+v');
+  await expect(page.locator('.tabulator-row').nth(4)).toHaveText(/^\s*5\s*$/);
+  await cell('A').click();
   await keyboard.press('F2');
   await keyboard.type('!');
   await keyboard.press('Tab');

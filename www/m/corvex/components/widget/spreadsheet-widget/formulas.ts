@@ -172,12 +172,12 @@ export function follow(formula: string, by: Place, wasCut?: (place: Place) => bo
  * The formula for the same cells, once `change` rows or columns are inserted at `at`, or deleted from there on. What is
  * inserted between a formula and the cells that it sums up is one of them, if the formula `follows` it.
  */
-export function shift(formula: string, axis: Axis, at: number, change: number, follows = false): string {
+export function shift(formula: string, axis: Axis, at: number, change: number, follows = () => false): string {
   return formula.replaceAll(REFERENCES, (area) => {
     const names = area.toUpperCase().split(':');
     const places = names.map(placeOf);
     const [first, last] = [places[0]![axis], places.at(-1)![axis]];
-    const isSummedUp = follows && first < last && last === at - 1;
+    const isSummedUp = first < last && last === at - 1 && follows();
     const moved = [
       first < at ? first : Math.max(at, first + change),
       last < at && !isSummedUp ? last : Math.max(at - 1, last + change),

@@ -159,11 +159,12 @@ export default class SheetDraft {
       else this.grid = this.grid.map((row) => ({ ...row, cells: apply(row.cells, () => undefined) }));
       /** At once, or behind other results: an average stands below the total. */
       const follows = (place: Place) =>
+        count > 0 &&
         place[axis] >= at + count &&
         Array.from({ length: place[axis] - at - count }, (_, step) => at + count + step).every(
           (between) => this.at({ ...place, [axis]: between })?.formula,
         );
-      this.rewriteFormulas((formula, place) => shift(formula, axis, at, count, count > 0 && follows(place)));
+      this.rewriteFormulas((formula, place) => shift(formula, axis, at, count, () => follows(place)));
     });
   }
 

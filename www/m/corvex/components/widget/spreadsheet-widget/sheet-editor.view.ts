@@ -141,17 +141,22 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
   private onClipboard(event: ClipboardEvent): void {
     const { draft } = this.options;
     const { type, clipboardData } = event;
-    const area = this.grid.selection();
     event.preventDefault();
     if (type === 'paste') {
       const cells = clipboardData?.getData(COPIED_CELLS);
       // The cell may be open.
       this.grid.focus();
-      if (cells) this.change(() => draft.paste(area, JSON.parse(cells) as Copied));
-      else if (clipboardData?.getData('text/plain'))
-        this.change(() => draft.write(area[0], fill(area, readTexts(clipboardData))));
+      if (cells) {
+        const copied = JSON.parse(cells) as Copied;
+        this.change(() => draft.paste(this.grid.areaFor(copied.cells), copied));
+      } else if (clipboardData?.getData('text/plain')) {
+        const texts = readTexts(clipboardData);
+        const area = this.grid.areaFor(texts);
+        this.change(() => draft.write(area[0], fill(area, texts)));
+      }
       return;
     }
+    const area = this.grid.selection();
     clipboardData?.setData('text/plain', draft.copy(area));
     const copied: Copied = { area, isCut: type === 'cut', cells: draft.cellsIn(area) };
     clipboardData?.setData(COPIED_CELLS, JSON.stringify(copied));

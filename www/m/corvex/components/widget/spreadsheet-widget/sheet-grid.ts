@@ -1,6 +1,6 @@
 import type { CellComponent, ColumnDefinition, Options, Tabulator as Table } from 'tabulator-tables';
 import { writeCell, writeInput } from './figures';
-import { cellName, columnName, placesIn, type Place } from './formulas';
+import { cellName, columnName, placesIn, type Axis, type Place } from './formulas';
 import PointedCells from './pointed-cells';
 import type SheetDraft from './sheet-draft';
 import type { Area } from './sheet-draft';
@@ -136,6 +136,21 @@ export default class SheetGrid {
     return [
       { row: range.getTopEdge(), column: Math.max(0, range.getLeftEdge() - 1) },
       { row: range.getBottomEdge(), column: Math.max(0, range.getRightEdge() - 1) },
+    ];
+  }
+
+  /** Where copied cells go. In whole columns or rows, or all of it, a table stands once: only a single cell fills them. */
+  areaFor(cells: readonly unknown[][]): Area {
+    const [from, to] = this.selection();
+    if (cells.flat().length === 1) return [from, to];
+    const end = (axis: Axis, size: number, needed: number) =>
+      to[axis] - from[axis] + 1 < size ? to[axis] : from[axis] + needed - 1;
+    return [
+      from,
+      {
+        row: end('row', this.size.rows, cells.length),
+        column: end('column', this.size.columns, cells[0]?.length || 1),
+      },
     ];
   }
 
