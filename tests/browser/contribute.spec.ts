@@ -168,6 +168,12 @@ test('who writes his next contribution while one is sent isn’t interrupted, an
   await expect(page.getByText('Your contribution was sent.')).toBeVisible();
   await page.keyboard.type(' today');
   await expect(note(page)).toHaveText('Seen at the fair today');
+  // Back from another tab, he writes on behind it.
+  await tab(page, 'File').click();
+  await tab(page, 'Note').click();
+  await expect(note(page)).toBeFocused();
+  await page.keyboard.type(' in Brest');
+  await expect(note(page)).toHaveText('Seen at the fair today in Brest');
 
   await tab(page, 'Web page').click();
   await STARTS['Tidal lagoons']!(page);

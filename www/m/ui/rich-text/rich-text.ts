@@ -194,7 +194,9 @@ export default class RichText {
     this.jodit.setDisabled(disabled);
   }
 
+  /** Whoever comes back writes on where he was; the library would begin before the text. */
   focus(): void {
+    this.returnToRange();
     this.jodit.focus();
   }
 
@@ -285,9 +287,7 @@ export default class RichText {
   private holdEscape(popup: Popup, element?: HTMLElement): void {
     if (this.popups.has(popup)) return;
     const goOn = () => {
-      if (this.jodit.isDestructed) return;
-      this.returnToRange();
-      this.focus();
+      if (!this.jodit.isDestructed) this.focus();
     };
     const onEscape = () => {
       popup.close();
