@@ -172,7 +172,13 @@ export function follow(formula: string, by: Place, wasCut?: (place: Place) => bo
  * The formula for the same cells, once `change` rows or columns are inserted at `at`, or deleted from there on. What is
  * inserted between a formula and the cells that it sums up is one of them, if the formula `follows` it.
  */
-export function shift(formula: string, axis: Axis, at: number, change: number, follows = () => false): string {
+export function shift(
+  formula: string,
+  axis: Axis,
+  at: number,
+  change: number,
+  follows = () => false,
+): string {
   return formula.replaceAll(REFERENCES, (area) => {
     const names = area.toUpperCase().split(':');
     const places = names.map(placeOf);
