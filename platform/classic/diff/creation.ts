@@ -77,7 +77,8 @@ export default {
     call.need('editor');
     const [[title], [summary = '']] = [call.asked.texts('title'), call.asked.texts('summary')];
     const rubriques = askedSections(call.asked.list('_CF_section_hierarchy'));
-    const values = { title, summary: html`${summary}`.text, rubriques, status: 'prepa', lang: call.language };
+    const markup = html`${summary}`.text.replaceAll(/\r?\n/g, '<br>');
+    const values = { title, summary: markup, rubriques, status: 'prepa', lang: call.language };
     return { YUIParam: { id_art: call.create(name, values).id } };
   },
 
