@@ -54,7 +54,8 @@ export const findingPlugin: EditorPlugin = {
     jodit.e
       .on('changeSelection', stayInField)
       .on('mousedown', () => (field = undefined))
-      .on('mousedown searchNext searchPrevious', searchOn)
+      // Whoever has undone it may replace it again.
+      .on('mousedown searchNext searchPrevious afterCommand', searchOn)
       .on('afterFindAndSelect', passWritten)
       .on('afterFindAndReplace', onReplaced)
       .on('afterFindAndSelect afterFindAndReplace', () => {
