@@ -566,6 +566,8 @@ test('who goes back to the document in which he writes isn’t asked to leave it
 }) => {
   await page.goto(LIST);
   const [first = '', second = ''] = await readTitles(page);
+  // The first one has come whole: the delay is meant for the second.
+  await page.waitForLoadState('networkidle');
   await fail({ path: '^/rest/capitalized-documents/\\d+', method: 'GET', delay: 1500 });
   await article(page, second).getByRole('button', { name: second }).click();
   await page.locator('.feed__viewer [contenteditable="true"]').click();
