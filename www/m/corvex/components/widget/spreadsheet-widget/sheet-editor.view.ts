@@ -51,6 +51,7 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
       'click [data-tool]': 'onClickTool',
       'change select': 'onChooseFormat',
       'keydown .tabulator-tableholder': 'onKey',
+      focusout: 'onFocusOut',
     };
   }
 
@@ -91,18 +92,16 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
         if (isSheet || isTableFor(field, event as ClipboardEvent)) this.onClipboard(event as ClipboardEvent);
       });
     }
-    const dialog = this.el.closest('[role="dialog"]');
-    if (dialog) this.listenToDom(dialog, 'focusin', (event) => this.keepKeys(event as FocusEvent));
     this.showTools();
     this.showRemark();
   }
 
   /** A press on an empty place beside the sheet ends a cell. With the dialog itself in focus, Enter would save it half done. */
-  private keepKeys({ target, relatedTarget: former }: FocusEvent): void {
-    if (!(target as Element).matches('[role="dialog"]') || !this.el.contains(former as Node | null)) return;
+  onFocusOut({ relatedTarget: next }: JQuery.FocusOutEvent): void {
+    if (!(next instanceof Element && next.matches('[role="dialog"]'))) return;
     afterPress(() => {
       // Who selects a text there wants to copy it.
-      if (document.activeElement === target && getSelection()?.isCollapsed) this.grid.focus();
+      if (document.activeElement === next && getSelection()?.isCollapsed) this.grid.focus();
     });
   }
 
