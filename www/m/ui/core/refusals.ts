@@ -1,8 +1,8 @@
 import { lazy } from '@/lib/lazy';
 import { reasonOf, violationsOf, type FailedResponse, type Violation } from '@/lib/server';
 import { t } from '@/lib/i18n';
+import { tellSignedOut } from '@/lib/quietly';
 import { isOutOfSight } from '@/lib/screen';
-import { mainChannel } from '@/message-channels';
 import InputGuard, { findOpenEditors } from './input-guard';
 
 /** A dialog, or a form that knows the fields which the server names. */
@@ -178,10 +178,7 @@ export function notePlace(from = pressed): (failure: unknown, ownWords?: string,
     const isReason = response !== undefined && hasReason(response);
     const isLeft = editors.length > 0 && !editors.some(({ element }) => isSeen(element));
     if (!isReason && !ownWords && !isLeft) return false;
-    if (response?.status === 401) {
-      mainChannel.trigger('controller:handleHTTPGlobalErrors', response);
-      return true;
-    }
+    if (tellSignedOut(response)) return true;
     let violations = violationsOf(failure);
     if (!isReason || violations.length === 0)
       violations = [{ message: isReason ? reasonOf(failure) : ownWords }];
