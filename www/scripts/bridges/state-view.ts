@@ -24,7 +24,7 @@ import type { NavigationRequest } from '@/lib/navigation/requests';
 import { getScrollTop, returnToPlace, scrollToAnchor, setScrollingArea } from '@/lib/navigation/scrolling';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
-import { lastPressed } from '@/ui/core/refusals';
+import { lastPressed } from '@/ui/core/last-press';
 import { noteSurroundings, returnFocusTo } from '@/ui/core/returning-focus';
 import { whenStarted } from './front-end';
 import { band } from './place';

@@ -17,7 +17,8 @@ interface FrameOptions {
   memory?: string;
   /** By the close box or Escape, which do nothing without it. False when it stays. */
   onClose?(): unknown;
-  onEnter(): void;
+  /** For what comes by itself, Enter is left out: the user may be writing. */
+  onEnter?(): void;
 }
 
 export interface DialogButton {
@@ -96,7 +97,7 @@ export class DialogFrame {
     if (options.closable) closer.addEventListener('click', () => void dismiss());
     else closer.remove();
     surface.addEventListener('keydown', (event) => {
-      if (event.key !== 'Enter' || event.defaultPrevented || event.isComposing) return;
+      if (!options.onEnter || event.key !== 'Enter' || event.defaultPrevented || event.isComposing) return;
       if (event.target instanceof Element && event.target.closest(OWN_ENTER)) return;
       event.preventDefault();
       const button = this.footer.querySelector<HTMLElement>('.mdc-dialog__button--default');

@@ -12,7 +12,6 @@ import { html, noHtml, type Html } from '@/lib/html';
 import { noteAsk } from '@/lib/navigation/leaving';
 import { uiChannel } from '@/message-channels';
 import { moveTo } from '@/ui/core/drag';
-import { typeAhead } from '@/lib/typing';
 import { DialogFrame } from './dialog-frame';
 import { dialogManager } from './dialog-manager';
 import { findRefusedField } from './refused-field';
@@ -332,7 +331,7 @@ export class DialogPanel<Payload = object> {
     uiChannel.on('page:left', leave).on('page:question', leave).on('page:asked', giveWay);
     try {
       const timeout = Math.max(this.timeout, 0);
-      const answer = await typeAhead(fetchAnswer<Payload & DialogPayload>(url, data, { signal, timeout }));
+      const answer = await fetchAnswer<Payload & DialogPayload>(url, data, { signal, timeout });
       if (!this.canShow(answer))
         throw new RequestFailure('unreadable', { status: 200, statusText: '', responseText: '' });
       if (!this.isWanted) return this.destroy();

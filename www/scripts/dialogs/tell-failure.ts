@@ -7,8 +7,7 @@ import App from '@/app';
 import { cleanHtml, html } from '@/lib/html';
 import { lazy, ModuleLoadError } from '@/lib/lazy';
 import { download, reasonOf, ServerFailure } from '@/lib/server';
-import { afterTyping } from '@/ui/core/drop-typing';
-import { lastPressed } from '@/ui/core/refusals';
+import { lastPressed } from '@/ui/core/last-press';
 import { DialogFrame } from './dialog-frame';
 import { findRefusedField, returnToField } from './refused-field';
 
@@ -52,10 +51,8 @@ export function tellFailure(error: unknown, ownWords?: Markup, about = otherView
   showFragment(frame.body, html`<div class="labelDialogInform">${message}</div>`);
   frame.announce();
   frame.setButtons([{ name: 'Validate', label: html`${T('main_close')}`, press: close }]);
-  afterTyping(() => {
-    document.body.append(frame.container);
-    frame.open(owner, { modal: true, resizable: false, closable: true, onClose: close, onEnter: close });
-  });
+  document.body.append(frame.container);
+  frame.open(owner, { modal: true, resizable: false, closable: true, onClose: close });
 }
 
 /**

@@ -12,8 +12,8 @@ import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { noteQuestion, openLate } from '@/lib/navigation/leaving';
 import { coverPage } from '@/lib/navigation/steps';
-import InputGuard, { settle } from '@/ui/core/input-guard';
-import { dropTyping } from '@/ui/core/drop-typing';
+import InputGuard from '@/ui/core/input-guard';
+import { takeTyped } from '@/ui/core/typed-parts';
 import type { DocumentView } from './document-view';
 import {
   displayedLang,
@@ -80,7 +80,6 @@ async function edit(
   lifeOf(id).signal.addEventListener('abort', () => view.confirmCloseEdition(editor), { signal });
   // It stands on the element beside the editor: what is typed and taken back again is no change.
   const guard = new InputGuard(element, () => hasChanges(editor));
-  guard.resume = () => editor.instance?.jodit.focus();
   guards.set(editor, guard);
   editor.owner.onEnd(() => guard.destroy());
   editor.owner.onEnd(() => view.editor === editor && (view.editor = undefined));
@@ -113,8 +112,8 @@ const draftIn = (instance: EditorInstance, element: HTMLElement, module: string)
   place: instance.getPlace(),
 });
 
-/** Goes back to a draft's document, and on with writing: also with what was typed while it was being saved. */
-function reopen(draft: Draft, typed = ''): void {
+/** Goes back to a draft's document, and on with writing. */
+function reopen(draft: Draft): void {
   const { element, markup, place } = draft;
   const [id, type] = [
     documentOf(element),
@@ -134,7 +133,6 @@ function reopen(draft: Draft, typed = ''): void {
     if (!instance) return;
     instance.setContent(markup);
     if (place) instance.goToPlace(place);
-    if (typed) instance.getDoc().execCommand('insertText', false, typed);
   });
 }
 
@@ -203,7 +201,6 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
     const close = () => {
       if (element.closest('.inactive_context')) return;
       view.resetEditors(instance);
-      dropTyping();
       const id = documentOf(element);
       // A document that is shown by its main file has no view in which he would see his text.
       const isSeen =
@@ -230,7 +227,7 @@ export async function saveEditor(view: DocumentView, instance: EditorInstance): 
  */
 async function haveFieldsArrived(ids: readonly Id[]): Promise<boolean> {
   const roots = ids.flatMap((id) => all(`[id="content_${id}"]`, NO_CONTEXT));
-  const settling = roots.flatMap((root) => settle(root) ?? []);
+  const settling = roots.flatMap((root) => takeTyped(root) ?? []);
   if (settling.length === 0) return true;
   const arriving = whileLoading(Promise.all(settling));
   return (await openLate(arriving, (answers) => !answers.includes(false))) === true;

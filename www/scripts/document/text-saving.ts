@@ -4,8 +4,6 @@ import { change } from '@classic/shell/io/ask';
 import { htmlLabel } from '@classic/shell/labels';
 import { all, byId, NO_CONTEXT } from '@classic/shell/nodes';
 import type { Id } from '@/lib/mvc';
-import { collectTyping } from '@/lib/typing';
-import { afterTyping } from '@/ui/core/drop-typing';
 import InputGuard, { sendGuarded } from '@/ui/core/input-guard';
 import { langField, OWN_LANGUAGE, rootOf } from './elements';
 import { initImagesActions, refreshHighlights } from './highlights';
@@ -141,44 +139,19 @@ export const tellOf = ({ element, title }: Draft, what: 'unsaved' | 'failed') =>
  * Holds a draft whose editor has gone until the user saves or discards it. Escape leads back to the editor; where
  * the document has left the page, the question stays.
  */
-export function offerToSave(
-  draft: Draft,
-  reopen: (draft: Draft, typed?: string) => void,
-  hasFailed = false,
-): void {
+export function offerToSave(draft: Draft, reopen: (draft: Draft) => void, hasFailed = false): void {
   const { element } = draft;
-  let typing: ReturnType<typeof collectTyping> | undefined;
-  let typed = '';
-  const endTyping = () => {
-    typed += typing?.end() ?? '';
-    typing = undefined;
-  };
-  const save = () => {
-    typing = collectTyping(document.body);
-    return saveDraft(draft).finally(endTyping);
-  };
-  /** Whoever has asked for another text, which has opened behind the question, writes in that one, also on a slow line. */
-  const goOn = () => {
-    endTyping();
-    const instance = window.documentViewer?.editor?.instance;
-    // A failure is told later: by then he may be elsewhere, and the focus has gone back there.
-    if (!instance || (hasFailed && document.activeElement !== instance.iframeElement)) return;
-    instance.jodit.focus();
-    if (typed) instance.getDoc().execCommand('insertText', false, typed);
-  };
   const writeOn = () => {
     const present = byId(element.id);
     if (!present) return dialog.showProblem(htmlLabel('viewer_unsaved_choose'));
-    const late = typed;
-    typed = '';
     dialog.destroy();
     if (present !== element) noteOpened(present, element);
-    reopen({ ...draft, element: present }, late);
+    reopen({ ...draft, element: present });
   };
   const dialog = createConfirmDialog(
     tellOf(draft, hasFailed ? 'failed' : 'unsaved'),
     // Whoever doesn't replace a newer text has chosen to write on.
-    async () => (await save()) || writeOn(),
+    async () => (await saveDraft(draft)) || writeOn(),
     htmlLabel('viewer_unsaved_title'),
     {
       validateLabel: htmlLabel(hasFailed ? 'main_retry' : 'viewer_save'),
@@ -188,11 +161,5 @@ export function offerToSave(
   );
   const guard = new InputGuard(null, () => true);
   dialog.owner.onEnd(() => guard.destroy());
-  const show = () => {
-    dialog.initAndShow();
-    // By then it has given the focus back to the button that was pressed.
-    dialog.owner.onEnd(goOn);
-  };
-  if (hasFailed) afterTyping(show);
-  else show();
+  dialog.initAndShow();
 }

@@ -1,5 +1,5 @@
 import { html } from '@/lib/html';
-import { getOpenQuestion } from '@/ui/core/input-guard';
+import { uiChannel } from '@/message-channels';
 import { T } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import type { Side } from './context';
@@ -36,6 +36,7 @@ export class Layout {
     const { top, left, center, bottom } = this.units;
     this.node.append(top, left, this.splitter.node, this.createSwitch(), center, bottom);
     left.addEventListener('click', (event) => this.followEntry(event));
+    uiChannel.on('page:left', () => this.showCenter());
     root.querySelector(':scope > .is-starting')?.remove();
     root.append(this.node);
     // As the front-end does when it has started, by when the page would jump.
@@ -67,20 +68,12 @@ export class Layout {
     this.node.scrollLeft = this.node.scrollWidth;
   }
 
-  /** What an entry of the left pane leads to shows beside it, maybe after a question about unsaved input. */
+  /** An entry of the left pane that is open already leads back to its page. */
   private followEntry({ target }: MouseEvent): void {
     const pressed = target instanceof Element && target.closest(PRESSED);
     if (!pressed) return;
-    const follow = () => [pressed.ariaCurrent, pressed.ariaSelected].includes('true') && this.showCenter();
     setTimeout(() => {
-      follow();
-      const question = getOpenQuestion();
-      void question?.answer.then((hasLeft) => {
-        if (hasLeft) setTimeout(follow);
-        // Whoever goes on editing has to see where.
-        else if (question.about.some(({ element }) => this.units.center.contains(element ?? null)))
-          this.showCenter();
-      });
+      if ([pressed.ariaCurrent, pressed.ariaSelected].includes('true')) this.showCenter();
     });
   }
 

@@ -43,9 +43,7 @@ import {
 import { createDebugPanel, loadDebug } from './debug-panel';
 import { Layout, type UnitPosition } from './layout';
 import { loadPanes, renewLists } from './panes';
-import { followTyping } from './typing-on';
 import { isWrittenOn } from '@/corvex/helpers/written-on';
-import { resumeWriting } from '@/ui/core/input-guard';
 import { openWindow } from '@classic/shell/windows';
 
 export interface ContentOptions {
@@ -197,7 +195,6 @@ export class Interface {
     if (!request.mod) return;
     setCurrentModuleInView(request.mod, true);
     findModule(request.mod)?.resume(request);
-    resumeWriting();
   }
 
   contextsCount = () => Object.keys(this.contexts).length;
@@ -243,10 +240,9 @@ export class Interface {
       const form = options.form_id ? byId(options.form_id) : null;
       if (!form) return this.showContent(given, options);
       const context_id = this.getCurrentContext()?.id;
-      takeThenRead(form, (hasWaited) => {
-        followTyping(form);
-        this.showContent(given, { ...(hasWaited && { context_id }), ...options });
-      });
+      takeThenRead(form, (hasWaited) =>
+        this.showContent(given, { ...(hasWaited && { context_id }), ...options }),
+      );
     });
   }
 

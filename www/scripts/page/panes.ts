@@ -9,7 +9,7 @@ import { disarmHandlers } from '@classic/shell/markup/handlers';
 import { loadInto, showFailure, showPageWaiting, showWaiting } from '@classic/shell/markup/waiting';
 import { ClassicEvents } from '@classic/shell/events';
 import { hub } from '@classic/shell/hub';
-import { Owner, renewOwner } from '@classic/shell/owner';
+import { renewOwner } from '@classic/shell/owner';
 import { sidesOf, type Context, type Position } from './context';
 import { setCurrentModule } from './registry';
 
@@ -24,8 +24,6 @@ interface Spot {
 
 /** Where the keyboard was last in the right pane, unless it has gone to the left one since. */
 const spots = new WeakMap<Element, Spot | undefined>();
-/** In milliseconds: what comes later is no part of what the user has asked for. */
-const LONGEST_DRAWING = 15_000;
 
 function followSpot({ left, right }: Context['panes']): void {
   if (spots.has(right)) return;
@@ -42,34 +40,11 @@ const titleOf = (pane: Element) => pane.querySelector('h1, [role="heading"]')?.t
  * What was pressed went with the old content: the keyboard goes on from what has taken its place, from the entry of the
  * new page, or from the pane.
  */
-function keepFocus({ left, right }: Context['panes'], signal: AbortSignal, spot?: Spot): void {
-  const findSpot = spot?.title === titleOf(right) ? spot?.find : undefined;
-  const drawing = new Owner(signal);
-  let given: Element = document.body;
-  const give = () => {
-    if (document.activeElement !== given) drawing.end();
-    if (drawing.hasEnded) return;
-    const found = findSpot?.();
-    const next = found && !opensKeyboard(found) ? found : findEntry(left);
-    returnFocusTo(next ?? right.closest<HTMLElement>('[role="main"]'), { preventScroll: true });
-    given = document.activeElement ?? given;
-  };
-  give();
-  if (findSpot) followDrawing(right, drawing, give);
-}
-
-/** Views of the front-end come into the page after it, one by one, until the user goes on. */
-function followDrawing(pane: Element, drawing: Owner, onDrawn: () => void): void {
-  let frame = 0;
-  const observer = new MutationObserver(() => {
-    cancelAnimationFrame(frame);
-    frame = requestAnimationFrame(onDrawn);
-  });
-  observer.observe(pane, { childList: true, subtree: true });
-  drawing.onEnd(() => observer.disconnect());
-  drawing.later(LONGEST_DRAWING, () => drawing.end());
-  for (const type of ['keydown', 'pointerdown'])
-    window.addEventListener(type, () => drawing.end(), { capture: true, signal: drawing.signal });
+function keepFocus({ left, right }: Context['panes'], spot?: Spot): void {
+  if (document.activeElement !== document.body) return;
+  const found = spot?.title === titleOf(right) ? spot?.find() : undefined;
+  const next = found && !opensKeyboard(found) ? found : findEntry(left);
+  returnFocusTo(next ?? right.closest<HTMLElement>('[role="main"]'), { preventScroll: true });
 }
 
 /** Scrolls a long menu to the entry of the page that is shown: to where it was pressed, if it was. */
@@ -139,7 +114,7 @@ export function loadPanes(
         showEntry(panes.left, pressedAt);
       }
       showFragment(pane, serverHtml((left ? answer.right : answer.html) ?? ''));
-      if (hadFocus) keepFocus(panes, signal, spot);
+      if (hadFocus) keepFocus(panes, spot);
       onShown(answer.YUIParam);
     } catch (error) {
       // The failure is told in the other pane.

@@ -1,6 +1,7 @@
 import { uiChannel } from '@/message-channels';
 import { holdFor } from '@/ui/core/hold';
-import InputGuard, { takeTyped } from '@/ui/core/input-guard';
+import InputGuard from '@/ui/core/input-guard';
+import { takeTyped } from '@/ui/core/typed-parts';
 import { ownerOf } from './owner';
 
 const guards = new WeakMap<Element, InputGuard>();
@@ -31,9 +32,7 @@ export function takeThenRead(form: HTMLElement, read: (hasWaited: boolean) => vo
   };
   const taking = takeTyped(form);
   if (!taking) return begin(false);
-  void holdFor(taking, [form], { isSave: false }).then(
-    (isTaken) => isTaken && form.isConnected && begin(true),
-  );
+  void holdFor(taking, [form]).then((isTaken) => isTaken && form.isConnected && begin(true));
 }
 
 /** The server has taken what the form held. */

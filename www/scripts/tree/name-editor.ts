@@ -9,8 +9,8 @@ import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { iconButton } from '@/ui/core/icon-button';
 import DialogLife from '@/ui/core/dialog-life';
-import InputGuard, { offerTyped } from '@/ui/core/input-guard';
-import { isLetter } from '@/lib/typing';
+import InputGuard from '@/ui/core/input-guard';
+import { offerTyped } from '@/ui/core/typed-parts';
 import type { WidgetNode } from './tree-widget';
 
 interface NameEdit {
@@ -107,8 +107,6 @@ function openEditor(node: WidgetNode, { label, name, save }: NameEdit): void {
     if (event.key !== 'Tab') event.stopPropagation();
     if (event.key === 'Escape') close();
     if (event.target !== input) return;
-    // While it is being saved, a space would scroll the tree.
-    if (input.readOnly && isLetter(event)) event.preventDefault();
     if (event.key !== 'Enter') return;
     event.preventDefault();
     submit();

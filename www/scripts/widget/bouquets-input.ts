@@ -18,7 +18,8 @@ import { cleanHtml, html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import DialogLife from '@/ui/core/dialog-life';
 import { holdFor } from '@/ui/core/hold';
-import InputGuard, { noteInput, offerTyped } from '@/ui/core/input-guard';
+import InputGuard, { noteInput } from '@/ui/core/input-guard';
+import { offerTyped } from '@/ui/core/typed-parts';
 import { canBeChosen, isBookmark, itemsIn, markChosen, turnIntoBouquet } from './bouquets-list';
 
 declare module '@classic/page/controller' {

@@ -4,10 +4,8 @@ import { htmlLabel, T } from '@classic/shell/labels';
 import { createNode, showFragment } from '@classic/shell/markup/fragments';
 import { ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
-import { afterTyping, dropTyping } from '@/ui/core/drop-typing';
-import InputGuard, { getOpenQuestion, offerTyped } from '@/ui/core/input-guard';
-import { afterPress } from '@/ui/core/refusals';
-import { isLetter } from '@/lib/typing';
+import InputGuard from '@/ui/core/input-guard';
+import { offerTyped } from '@/ui/core/typed-parts';
 
 export type EditorField = HTMLInputElement | HTMLTextAreaElement;
 
@@ -31,6 +29,8 @@ export interface InPlaceOptions {
   /** The field stays while a promise is pending, and after it has failed. */
   onChange?(event: { newValue: string }): unknown;
 }
+
+const DIALOG = '[role="dialog"], [role="alertdialog"]';
 
 /** Keeps a field as high as its text, or as its rows if that is less. */
 function growWithText(field: EditorField): void {
@@ -69,8 +69,6 @@ export class EditInPlace {
     field: EditorField;
     former: string;
     guard: InputGuard;
-    /** Whether letters came while it was being saved: what follows is no command of the page either. */
-    typesOn?: boolean;
     saving?: Promise<boolean>;
   };
   private endWatch?: () => void;
@@ -108,8 +106,8 @@ export class EditInPlace {
     Object.assign(field.style, options.styles);
     parent.addEventListener('keydown', (event) => this.onKey(event));
     // Who goes to another window for a moment isn't done yet, nor is who is asked whether to give the text up.
-    field.addEventListener('blur', () => {
-      const isAsked = getOpenQuestion()?.about.includes(guard);
+    field.addEventListener('blur', ({ relatedTarget: next }: FocusEventInit) => {
+      const isAsked = next instanceof Element && next.closest(DIALOG)?.contains(field) === false;
       if (document.activeElement !== field && !isAsked) void this.confirm();
     });
     element.after(parent);
@@ -139,11 +137,6 @@ export class EditInPlace {
     const { ctrlKey, isComposing, key, metaKey } = event;
     const isCommand = ctrlKey || metaKey;
     if (isComposing) return;
-    if (this.editor?.field.readOnly && event.target === this.editor.field && isLetter(event)) {
-      // A space would scroll the page.
-      event.preventDefault();
-      this.editor.typesOn = true;
-    }
     if (key === 'Escape' && this.options.rows) this.editor?.guard.leave(() => this.end());
     else if (key === 'Escape') this.end();
     else if (key === 'Enter' ? isCommand || !this.options.rows : key === 's' && isCommand)
@@ -177,10 +170,9 @@ export class EditInPlace {
       return true;
     }
     const problem = parent.lastElementChild!;
-    afterPress(() => problem.replaceChildren());
+    problem.replaceChildren();
     this.endWatch?.();
     field.readOnly = true;
-    editor.typesOn = false;
     try {
       if (!(await editor.guard.send(this.save(former, newValue)))) {
         if (parent.isConnected) field.focus();
@@ -191,12 +183,12 @@ export class EditInPlace {
       if (this.editor === editor) this.end();
       return true;
     } catch (error) {
-      afterPress(() => showFragment(problem, describeFailure(error)));
+      showFragment(problem, describeFailure(error));
       // The user may have moved on, or be about to: the press that left the field may lead to another document.
       if (!parent.isConnected) this.offerAgain(newValue, error);
       else
         this.endWatch = whenHidden(parent, () =>
-          afterTyping(() => showInformDialog(describeUnsaved(newValue, error), null, options.label)),
+          showInformDialog(describeUnsaved(newValue, error), null, options.label),
         );
       return false;
     } finally {
@@ -224,12 +216,9 @@ export class EditInPlace {
       label,
       { validateLabel: htmlLabel('main_retry') },
     );
-    const guard = new InputGuard(null, () => true);
+    const guard = new InputGuard(dialog.getBody(), () => true);
     dialog.owner.onEnd(() => guard.destroy());
-    afterTyping(() => {
-      guard.element = dialog.getBody();
-      dialog.initAndShow();
-    });
+    dialog.initAndShow();
   }
 
   private end(): void {
@@ -237,14 +226,9 @@ export class EditInPlace {
     if (!editor) return;
     this.editor = undefined;
     editor.guard.destroy();
-    afterPress(() => {
-      element.classList.remove('inplace--edited');
-      if (document.activeElement === editor.field) {
-        element.focus({ preventScroll: true });
-        if (editor.typesOn) dropTyping();
-      }
-      removeNode(editor.parent);
-      this.options.onEnd?.(editor.field, editor.parent);
-    });
+    element.classList.remove('inplace--edited');
+    if (document.activeElement === editor.field) element.focus({ preventScroll: true });
+    removeNode(editor.parent);
+    this.options.onEnd?.(editor.field, editor.parent);
   }
 }

@@ -33,7 +33,7 @@ import { t } from '@/lib/i18n';
 import { DeepModel, type AnyModel, type Id, type Model, type Opening } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import { mainChannel } from '@/message-channels';
-import { whenSent } from '@/ui/core/input-guard';
+import { whenChangesEnd } from '@/corvex/stores/store';
 import type { FormContext } from '@/ui/form/context';
 import store from './store';
 
@@ -124,7 +124,7 @@ const AS_TEST = {
 /** A basket that feeds a newsletter opens that one. */
 async function fetchNewsletter({ id, basketId }: { id?: Id; basketId?: Id }) {
   // Somebody may have put documents into its basket right before.
-  await whenSent();
+  await whenChangesEnd();
   const basket =
     !Number(id) && basketId
       ? await mainChannel.request('store:basket:getItem', { ...QUIETLY, id: basketId, withArticles: true })

@@ -9,7 +9,7 @@ export class AddressBookGroupStore extends Store<AddressBookGroup, AddressBookGr
   static collection = AddressBookGroups;
 
   create(request: GroupRequest): StorePromise<AddressBookGroup> {
-    return this.createOnce({ ...request, properties: { name: true } });
+    return super.create({ ...request, properties: { name: true } });
   }
 
   /** Renames a group; the server takes its new name as the whole record. */

@@ -1,23 +1,11 @@
 import Baskets from '@/corvex/collections/baskets.coll';
 import Basket from '@/corvex/models/basket.model';
 import { restUrl, type Id } from '@/lib/mvc';
-import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
+import Store, { type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 export class BasketStore extends Store<Basket, Baskets> {
   static model = Basket;
   static collection = Baskets;
-
-  create(request: ItemRequest<Basket>): StorePromise<Basket> {
-    return this.createOnce(request, Basket.knownIds(), ({ sent, known }) => {
-      const { name }: { name?: string } = sent;
-      // Nobody has used it yet.
-      return this.findNew(
-        new Baskets(),
-        known,
-        (basket) => basket.get('name') === name && !basket.get('articlesCount'),
-      );
-    });
-  }
 
   /** Keeps the order in which a newsletter shows the basket's articles. */
   orderArticles(request: StoreRequest & { id: Id; articleIds: readonly Id[] }): StorePromise<unknown> {

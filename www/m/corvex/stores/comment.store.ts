@@ -4,7 +4,6 @@ import { isList, type AnyCollection, type AnyModel, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import Store, {
   answerAtOnce,
-  step,
   type ItemRequest,
   type ListRequest,
   type StoreAnswers,
@@ -19,7 +18,6 @@ interface DeleteRequest extends StoreRequest<Comment> {
 const METHOD_NOT_ALLOWED = 405;
 
 const read = (answer: unknown) => Comment.fromAnswer(answer);
-const idsOf = (comment: Comment): Id[] => [comment.id!, ...comment.get('replies').map(({ id }) => id!)];
 const changeCount = (change: number, document: AnyModel | undefined) => {
   const nbComments = document?.get('nbComments') as number | undefined;
   mainChannel.request('comments:updateTotalCommentCount', change, document);
@@ -44,7 +42,6 @@ export class CommentStore extends Store<Comment, Comments> {
   }
 
   create(request: ItemRequest<Comment>): StorePromise<Comment> {
-    const list = this.listOf(request);
     const creation: ItemRequest<Comment> = {
       ...request,
       success(comment, status) {
@@ -52,32 +49,7 @@ export class CommentStore extends Store<Comment, Comments> {
         request.success?.(comment, status);
       },
     };
-    const known = new Set(list.models.flatMap(idsOf));
-    return this.createOnce(creation, known, ({ sent, known: before }) =>
-      this.findArrived(list, sent, before),
-    );
-  }
-
-  /** The user's own comment of that text which has come to the server since. */
-  private async findArrived(
-    list: Comments,
-    { content, parentId }: { content?: string; parentId?: Id } = {},
-    known: Set<Id>,
-  ): Promise<Comment | undefined> {
-    const document = list.options.document!;
-    const [user, present] = await Promise.all([
-      mainChannel.request('store:user:getCurrent'),
-      step<Comments>((quietly) =>
-        this.getCollection({ document, parentComment: 'all', useCache: false, ...quietly }),
-      ),
-    ]);
-    return present.find(
-      (comment) =>
-        !known.has(comment.id!) &&
-        String(comment.get('user').id) === String(user.id) &&
-        String(comment.get('parentId') ?? '') === String(parentId ?? '') &&
-        comment.get('content').trim() === content?.trim(),
-    );
+    return super.create(creation);
   }
 
   addNewComment(message: string, document: AnyModel, list: Comments): StorePromise<Comment> {

@@ -3,8 +3,6 @@ import { startPlatform } from '../../../../platform/testing';
 import DashboardsShorts from '@/corvex/collections/dashboards-shorts.coll';
 import Dashboards from '@/corvex/collections/dashboards.coll';
 import Dashboard from '@/corvex/models/dashboard.model';
-import { restUrl } from '@/lib/mvc';
-import { change } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import './dashboard.store';
 import type { getWidgetById } from './explorer.store';
@@ -73,34 +71,6 @@ it('a topic comes with its widgets and can be arranged, copied and shared', asyn
   expect(topic!.isAnOwner('1')).toBe(true);
 });
 
-it('a topic whose answer was lost on its way back isn’t made twice', async () => {
-  const data = { name: 'Tides', summary: 'And winds' };
-  const create = (model = new Dashboard()) =>
-    mainChannel.request('store:dashboard:update', { model, data, error: (_m, _r, e) => e.preventDefault() });
-  const former = await create();
-  const model = new Dashboard();
-  const fail = () => platform.fail({ path: '^/rest/dashboards', method: 'POST', status: 500, times: 1 });
-  await fail();
-  await expect(create(model)).rejects.toBeDefined();
-  // Nothing has arrived but the one that the page knows, and one that somebody works on.
-  const filled = await change<{ '@id': string }>(restUrl('/dashboards'), { json: data });
-  const widget = { identifier: 'nlyz.volume', area: filled['@id'].split('/').pop() };
-  await change(restUrl('/widgets'), { json: widget });
-  const second = await create(model);
-  expect([former.id, filled['@id']]).not.toContain(second.id);
-
-  const next = new Dashboard();
-  await fail();
-  await expect(create(next)).rejects.toBeDefined();
-  // This is what the server has made of it.
-  const arrived = await change<{ '@id': string }>(restUrl('/dashboards'), { json: data });
-  platform.sent.length = 0;
-  data.summary = 'And waves';
-  expect(`/rest/dashboards/${(await create(next)).id}`).toBe(arrived['@id']);
-  expect(platform.sent.map(({ method }) => method)).toEqual(['GET', 'PATCH']);
-  expect(next.get('summary')).toBe('And waves');
-});
-
 it('a topic is followed by its id, and an entity’s area through the entity', async () => {
   const followed = await mainChannel.request('store:dashboard:setFollow', 60, true, '4,5');
   expect(last()[2]).toEqual({ isFollowed: true, newsletters: '4,5' });
@@ -137,33 +107,10 @@ it('widgets are made from the catalogue, copied and configured', async () => {
   const data = { vord: 0, col: 1, identifier: 'space.myfreetext', userId: 2, area: dashboard.id };
   const collection = dashboard.get('widgets');
   const ordered = { model: definition, collection, data };
-  await platform.fail({ path: '^/rest/widgets', method: 'POST', status: 500, times: 1 });
-  await expect(mainChannel.request('store:widget:create', ordered)).rejects.toBeDefined();
-  // This is what the server has made of it. The next one is dropped elsewhere.
-  const arrived = await change<{ '@id': string }>(restUrl('/widgets'), { json: data });
-  data.vord = 1;
   const widget = await mainChannel.request('store:widget:create', ordered);
-  expect(`/rest/widgets/${widget.id}`).toBe(arrived['@id']);
-  expect(widget.get('configurationAttributes')).toMatchObject({ vord: 1, col: 1 });
+  expect(widget.get('configurationAttributes')).toMatchObject({ vord: 0, col: 1 });
   expect(collection.includes(widget)).toBe(true);
   expect(widget.get('type')).toBe('FreeTextWidget');
-  // What was refused on one topic and is put on another takes no widget away.
-  await platform.fail({ path: '^/rest/widgets', method: 'POST', status: 500, times: 1 });
-  await expect(mainChannel.request('store:widget:create', ordered)).rejects.toBeDefined();
-  const other = (await mainChannel.request('store:dashboard:getCollection')).at(1)!;
-  const elsewhere = {
-    model: definition,
-    collection: other.get('widgets'),
-    data: { ...data, area: other.id },
-  };
-  const second = await mainChannel.request('store:widget:create', elsewhere);
-  expect(collection.includes(widget) && !collection.includes(second)).toBe(true);
-  // Nor does it take one that a colleague has put there meanwhile.
-  await platform.fail({ path: '^/rest/widgets', method: 'POST', status: 500, times: 1 });
-  await expect(mainChannel.request('store:widget:create', ordered)).rejects.toBeDefined();
-  const theirs = await change<{ '@id': string }>(restUrl('/widgets'), { json: { ...data, col: 0 } });
-  const third = await mainChannel.request('store:widget:create', ordered);
-  expect(`/rest/widgets/${third.id}`).not.toBe(theirs['@id']);
 
   const model = widget;
   await mainChannel.request('store:widget:update-config', { model, data: { item_content: '<p>New</p>' } });

@@ -1,28 +1,13 @@
 import Dashboards from '@/corvex/collections/dashboards.coll';
 import Dashboard from '@/corvex/models/dashboard.model';
-import { isRecord, parseId, restUrl, type Id } from '@/lib/mvc';
-import { ask, askForList } from '@/lib/server';
-import Store, {
-  type Trial,
-  type ItemRequest,
-  type StoreAnswers,
-  type StorePromise,
-  type StoreRequest,
-} from './store';
+import { isRecord, restUrl, type Id } from '@/lib/mvc';
+import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 /** Where a widget stands: its place and its column, both from 0. */
 export interface WidgetPosition {
   widgetId: Id;
   vord: number;
   col: number;
-}
-
-/** As the server answers it. */
-interface Page {
-  '@id': string;
-  name: string;
-  summary?: string | null;
-  widgets?: object[];
 }
 
 type DashboardRequest = ItemRequest<Dashboard>;
@@ -35,21 +20,6 @@ interface AreaRequest extends StoreRequest<Dashboard> {
 export class DashboardStore extends Store<Dashboard, Dashboards> {
   static model = Dashboard;
   static collection = Dashboards;
-
-  /** The user's own topic, or the page of an entity, of that name and summary, still without widgets. */
-  protected async findCreated({ sent, known }: Trial) {
-    const { name, summary, parentId }: Partial<Dashboard['attributes']> = sent;
-    const present = parentId
-      ? (await ask<{ dashboards?: Page[] }>(restUrl(`/entities/${encodeURIComponent(parentId)}`))).dashboards
-      : await askForList<Page>(
-          restUrl(Dashboards.path, { perPage: Dashboards.sizeOfAll, with_widgets: true }),
-        );
-    return present
-      ?.filter((page) => page.name === name && (page.summary ?? '') === (summary ?? ''))
-      .filter(({ widgets = [] }) => widgets.length === 0)
-      .map((page) => parseId(page['@id']))
-      .find((id) => !known.has(String(id)));
-  }
 
   /** Gives people a copy of the page `fromDashboard`. */
   duplicate(request: DashboardRequest): StorePromise<Dashboard> {

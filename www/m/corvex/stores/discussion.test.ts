@@ -5,8 +5,6 @@ import Attachment from '@/corvex/models/attachment.model';
 import Basket from '@/corvex/models/basket.model';
 import Entity from '@/corvex/models/entity.model';
 import Hashtag from '@/corvex/models/hashtag.model';
-import { getQivRestUrl } from '@/lib/helpers-urls';
-import { change } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import './activity.store';
 import './attachment.store';
@@ -69,31 +67,6 @@ describe('comments', () => {
     const [late, found] = await Promise.all([search('nowhere'), search('No')]);
     expect([late === found, found.includes(reply)]).toEqual([true, true]);
     expect((await load()).map(({ id }) => id)).toContain(comment.id);
-  });
-
-  it('aren’t written twice when an answer was lost on its way back', async () => {
-    const document = await read(1403);
-    const list = await mainChannel.request('store:comments:getCollection', { document });
-    const add = () => mainChannel.request('store:comments:addNewComment', 'R&D?', document, list);
-    const written = () => urls().filter((url) => url.startsWith('POST /capitalized-documents/1403')).length;
-    const [former, content] = [await add(), 'R&D?'];
-    const fail = () => platform.fail({ path: '/comments', method: 'POST', status: 500 });
-    await fail();
-    await expect(add()).rejects.toBeDefined();
-    // Nothing has arrived, so it is sent once more.
-    const second = await add();
-    expect([second === former, written()]).toEqual([false, 3]);
-
-    await fail();
-    await expect(add()).rejects.toBeDefined();
-    // This is what the server has made of it.
-    await change(getQivRestUrl('/capitalized-documents/1403/comments'), { json: { content } });
-    const third = await add();
-    expect([written(), list.models.slice(-3), counted.mock.calls.length]).toEqual([
-      5,
-      [former, second, third],
-      3,
-    ]);
   });
 
   it('leave at once when they are deleted, and come back when they can’t be', async () => {

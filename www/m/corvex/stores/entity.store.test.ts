@@ -9,12 +9,9 @@ import EntityRelation from '@/corvex/models/entity-relation.model';
 import Entity from '@/corvex/models/entity.model';
 import { Events } from '@/events';
 import { t } from '@/lib/i18n';
-import { restUrl } from '@/lib/mvc';
-import { change } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 import './dashboard.store';
-import type { StoreRequest } from './store';
 import './entity.store';
 
 vi.mock('@/corvex/helpers/model-dialogs', () => ({
@@ -77,29 +74,6 @@ it('an entity is made from a dashboard until it is saved', async () => {
     .catch(() => {});
   await vi.waitFor(() => expect(refused).toHaveBeenCalledWith('existingEntity'));
   expect(JSON.parse(platform.sent[1]!.body)).toEqual({ title: 'Tidal farms', entityType: 'Concept' });
-});
-
-it('an entity whose answer was lost on its way back isn’t in its own way', async () => {
-  const data = { title: 'Wave farms', entityType: 'Concept', postIt: 'x' };
-  const context = {};
-  const error: StoreRequest['error'] = (_object, _response, event) => event.preventDefault();
-  const create = () => mainChannel.request('store:entity:create', { data: { ...data }, context, error });
-  const fail = () => platform.fail({ path: '^/rest/entities', method: 'POST', status: 504, times: 1 });
-  await fail();
-  await expect(create()).rejects.toBeDefined();
-  // Nothing has arrived.
-  const first = await create();
-  expect(first.get('title')).toBe('Wave farms');
-
-  data.title = 'Wave parks';
-  await fail();
-  await expect(create()).rejects.toBeDefined();
-  // This is what the server has made of it.
-  const arrived = await change<{ '@id': string }>(restUrl('/entities'), { json: data });
-  data.postIt = 'y';
-  const second = await create();
-  expect(`/rest/entities/${second.id}`).toBe(arrived['@id']);
-  expect(second.get('postIt')).toBe('y');
 });
 
 it('entities come with their pages in order, by id as by name, one instance of each', async () => {

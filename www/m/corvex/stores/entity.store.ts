@@ -8,9 +8,7 @@ import { mainChannel, ventChannel } from '@/message-channels';
 import './entity-links.store';
 import GraphStore, { type IdsRequest } from './graph-store';
 import {
-  CLOCKS_DIFFER,
   step,
-  type FailedResponse,
   type ItemRequest,
   type ListRequest,
   type ModelRequest,
@@ -56,20 +54,7 @@ export class EntityStore extends GraphStore<Entity, Entities> {
     const sourceDashboardId = request.sourceDashboardId ?? model?.get('sourceDashboardId');
     const data = request.data ?? model?.toJSON({ body: true });
     const creation = sourceDashboardId ? { ...request, data: { ...data, sourceDashboardId } } : request;
-    const since = Date.now() - CLOCKS_DIFFER;
-    return this.createOnce(creation, since, ({ sent, known }) => this.findArrived(sent, known));
-  }
-
-  /** Names are given once: one that has come since is the user's own. */
-  private async findArrived({ title }: { title?: string }, since: number): Promise<Entity | undefined> {
-    try {
-      const request = { title: title!, useCache: false };
-      const entity = await step<Entity>((quietly) => this.getItemByName({ ...request, ...quietly }));
-      return entity.get('lastModif') * 1000 >= since ? entity : undefined;
-    } catch (response) {
-      if ((response as FailedResponse).status === 404) return undefined;
-      throw response;
-    }
+    return super.create(creation);
   }
 
   getCollection(request: EntitiesRequest = {}): StorePromise<Entities> {

@@ -2,15 +2,11 @@ import Groups from '@/corvex/collections/groups.coll';
 import Group from '@/corvex/models/group.model';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import Store, { type ItemRequest, type StoreAnswers, type StorePromise } from './store';
+import Store, { type StoreAnswers } from './store';
 
 export class GroupStore extends Store<Group, Groups> {
   static model = Group;
   static collection = Groups;
-
-  create(request: ItemRequest<Group>): StorePromise<Group> {
-    return this.createOnce(request);
-  }
 }
 
 const operations = ['getCollection', 'create', 'update', 'delete'] as const;

@@ -10,7 +10,7 @@ export class HashtagGroupStore extends Store<HashtagGroup, HashtagGroups> {
   static collection = HashtagGroups;
 
   create(request: ItemRequest<HashtagGroup>) {
-    return this.createOnce({ ...request, properties });
+    return super.create({ ...request, properties });
   }
 
   update(request: ItemRequest<HashtagGroup>) {

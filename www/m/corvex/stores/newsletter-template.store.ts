@@ -1,7 +1,7 @@
 import NewsletterTemplates from '@/corvex/collections/newsletter-templates.coll';
 import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import { restUrl, type Id } from '@/lib/mvc';
-import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
+import Store, { type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 /** The variant chosen for each part of a template. */
 interface LayoutValues {
@@ -14,10 +14,6 @@ interface LayoutValues {
 export class NewsletterTemplateStore extends Store<NewsletterTemplate, NewsletterTemplates> {
   static model = NewsletterTemplate;
   static collection = NewsletterTemplates;
-
-  create(request: ItemRequest<NewsletterTemplate>): StorePromise<NewsletterTemplate> {
-    return this.createOnce(request);
-  }
 
   /** The parts of a template as the server writes them for a layout. */
   getInlines(request: StoreRequest & { id: Id; layoutValues: LayoutValues }): StorePromise<unknown> {

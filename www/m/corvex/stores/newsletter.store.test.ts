@@ -3,8 +3,7 @@ import NewsletterHistory from '@/corvex/models/newsletter-history.model';
 import NewsletterSkin from '@/corvex/models/newsletter-skin.model';
 import NewsletterTemplate from '@/corvex/models/newsletter-template.model';
 import { Events } from '@/events';
-import { DeepModel, restUrl } from '@/lib/mvc';
-import { change } from '@/lib/server';
+import { DeepModel } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import { startPlatform } from '../../../../platform/testing';
 import newsletterStore from './newsletter.store';
@@ -94,38 +93,6 @@ it('a preview leaves the newsletter as it is, and the next save saves', async ()
   await expect(mainChannel.request('store:newsletter:update', request)).rejects.toMatchObject({});
   await mainChannel.request('store:newsletter:update', request);
   expect(urls().at(-1)).toContain('/newsletters/preview?');
-});
-
-it('a newsletter whose answer was lost on its way back is there when it is saved again', async () => {
-  const data = {
-    name: 'Tides',
-    subscribePermalink: undefined,
-    'presentation.header_title': 'High',
-    'presentation.nb_car_art': '200',
-  };
-  const url = restUrl('/newsletters');
-  const model = newsletterStore.getItem({});
-  const save = () =>
-    mainChannel.request('store:newsletter:update', { model, data, error: (_m, _r, e) => e.preventDefault() });
-  const fail = () => platform.fail({ path: '^/rest/newsletters', method: 'POST', status: 500 });
-  await fail();
-  await expect(save()).rejects.toBeDefined();
-  // Somebody's own draft has the name: nothing may be written over it.
-  const presentation = { header_title: 'Low', nb_car_art: 200 };
-  const draft = await change<{ '@id': string }>(url, { json: { name: 'Tides', presentation } });
-  await expect(save()).rejects.toBeDefined();
-  expect(platform.sent.at(-1)?.method).toBe('POST');
-
-  data.name = 'Waves';
-  await fail();
-  await expect(save()).rejects.toBeDefined();
-  // This is what the server has made of it.
-  const json = { name: 'Waves', presentation: { ...presentation, header_title: 'High' } };
-  const arrived = await change<{ '@id': string }>(url, { json });
-  data.name = 'Waves and winds';
-  expect(`/rest/newsletters/${(await save()).id}`).toBe(arrived['@id']);
-  expect(arrived['@id']).not.toBe(draft['@id']);
-  expect(model.get('name')).toBe('Waves and winds');
 });
 
 it('subscribing needs an address, and tells what happened', async () => {

@@ -1,27 +1,10 @@
 import Newsletters from '@/corvex/collections/newsletters.coll';
 import Newsletter from '@/corvex/models/newsletter.model';
 import { Consts } from '@/consts';
-import { Opening, parseId, restUrl, type Id } from '@/lib/mvc';
-import { askForList } from '@/lib/server';
-import { convertDeepModelData } from './fields';
-import Store, {
-  type ItemRequest,
-  type StoreAnswers,
-  type StorePromise,
-  type StoreRequest,
-  type Trial,
-} from './store';
+import { type Id } from '@/lib/mvc';
+import Store, { type ItemRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 type NewsletterRequest = ItemRequest<Newsletter>;
-
-interface Settings {
-  presentation?: object;
-}
-
-const settingsOf = ({ presentation, ...others }: Settings): Record<string, unknown> => ({
-  ...others,
-  ...presentation,
-});
 
 export class NewsletterStore extends Store<Newsletter, Newsletters> {
   static model = Newsletter;
@@ -39,22 +22,6 @@ export class NewsletterStore extends Store<Newsletter, Newsletters> {
       // The same newsletter may be saved next: these must not stay.
       Object.assign(options, { withPreview: false, limit: undefined, sendmailOptions: undefined });
     }
-  }
-
-  /** One that holds all that was sent, as far as lists tell: an older draft of the same name stays as it is. */
-  protected async findCreated({ sent, known }: Trial) {
-    const wanted = settingsOf(convertDeepModelData({ ...sent }));
-    const url = restUrl(Newsletters.path, { perPage: Newsletters.sizeOfAll });
-    const present = await askForList<Settings & { '@id': string }>(url);
-    const holdsAll = (newsletter: Settings) => {
-      const settings = settingsOf(newsletter);
-      const others = Object.entries(new Opening(settings).changesIn(wanted));
-      return others.every(([name, value]) => value === undefined || !(name in settings));
-    };
-    return present
-      .filter(holdsAll)
-      .map((newsletter) => parseId(newsletter['@id']))
-      .find((id) => !known.has(String(id)));
   }
 
   copy(request: StoreRequest<Newsletter> & { id: Id; name: string; activated?: boolean }) {

@@ -1,19 +1,9 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { startPlatform } from '../../../../platform/testing';
-import AddressBookGroups from '@/corvex/collections/address-book-groups.coll';
-import Baskets from '@/corvex/collections/baskets.coll';
 import Companies from '@/corvex/collections/companies.coll';
 import CompanyMarketNews from '@/corvex/collections/company-market-news.coll';
-import Groups from '@/corvex/collections/groups.coll';
-import NewsletterTemplates from '@/corvex/collections/newsletter-templates.coll';
-import HashtagGroups from '@/corvex/collections/hashtag-groups.coll';
-import Rules from '@/corvex/collections/rules.coll';
-import Templates from '@/corvex/collections/search-analytics/analytics-template.coll';
-import Sections from '@/corvex/collections/sections.coll';
 import HashtagGroup from '@/corvex/models/hashtag-group.model';
 import { Consts } from '@/consts';
-import { Model, restUrl, type AnyCollection, type AnyModel } from '@/lib/mvc';
-import { change } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import './address-book-group.store';
 import './analyze.store';
@@ -145,72 +135,4 @@ it('a search for hashtags groups them, and says whether its text is one', async 
   expect(usage.hashtagDocsSources).toBeGreaterThan(0);
   const shared = await mainChannel.request('store:analyze:updateSharedUsers', { id: 1, users: [1, 2] });
   expect(shared).toEqual({ users: ['1', '2'] });
-});
-
-const quiet = (_object: unknown, _response: unknown, event: Event) => event.preventDefault();
-const rule = { operator: 1, scenario: '3', actions: [{ action: 'change_status', parameter: 'valid' }] };
-
-it.each([
-  ['baskets', 'store:basket:create', new Baskets(), {}],
-  ['sections', 'store:section:create', new Sections(), {}],
-  ['groups', 'store:group:create', new Groups(), { section: 2 }],
-  ['hashtag-groups', 'store:hashtag-group:create', new HashtagGroups(), {}],
-  ['addressbook-groups', 'store:address-book-group:create', new AddressBookGroups(), {}],
-  ['rules', 'store:rule:create', new Rules([], { scenarioId: 3 }), rule],
-  ['newsletter-templates', 'store:newsletter-template:create', new NewsletterTemplates(), {}],
-  ['search/analytics', 'store:search-analytics-template:create', new Templates(), {}],
-] as const)(
-  '%s aren’t made twice when an answer was lost on its way back',
-  async (path, name, list, more) => {
-    await platform.signIn('admin');
-    const collection = list as AnyCollection;
-    const create = (model: AnyModel, title: string) =>
-      (mainChannel.request as (operation: string, request: object) => PromiseLike<AnyModel>)(name, {
-        model,
-        collection,
-        data: { name: title, ...more },
-        error: quiet,
-      });
-    const lose = async (model: AnyModel, title: string) => {
-      await platform.fail({ path: `^/rest/${path}`, method: 'POST', status: 500, times: 1 });
-      await expect(create(model, title)).rejects.toBeDefined();
-    };
-    // This is what the server has made of it.
-    const arrive = async (title: string) => {
-      const arrived = await change<{ '@id': string }>(restUrl(`/${path}`), {
-        json: { name: title, ...more },
-      });
-      return arrived['@id'];
-    };
-    await lose(new Model(), 'Tides');
-    const arrived = await arrive('Tides');
-    const idOf = ({ id }: AnyModel) => `/rest/${path}/${id}`;
-    expect(idOf(await create(new Model(), 'Tides'))).toBe(arrived);
-    expect(collection.models.filter((item) => item.get('name') === 'Tides')).toHaveLength(1);
-
-    // The user has corrected it before he tried again.
-    const form = new Model();
-    await lose(form, 'Wnds');
-    const second = await arrive('Wnds');
-    const corrected = await create(form, 'Winds');
-    expect([idOf(corrected), corrected.get('name')]).toEqual([second, 'Winds']);
-    // Whoever wants another one gets it, and so does whoever sends what hasn't arrived.
-    await lose(form, 'Waves');
-    const third = await create(form, 'Waves');
-    expect([arrived, second]).not.toContain(idOf(third));
-  },
-);
-
-it('a rule that was refused isn’t taken for one of its name in another scenario', async () => {
-  const create = (data: { name: string; scenario: string }) =>
-    mainChannel.request('store:rule:create', {
-      collection: new Rules(),
-      data: { ...rule, ...data },
-      error: quiet,
-    });
-  const data = { name: 'Keep', scenario: '2' };
-  const { '@id': other } = await change<{ '@id': string }>(restUrl('/rules'), { json: { ...rule, ...data } });
-  await platform.fail({ path: '^/rest/rules', method: 'POST', status: 500, times: 1 });
-  await expect(create({ ...data, scenario: '3' })).rejects.toBeDefined();
-  expect(`/rest/rules/${(await create({ ...data, scenario: '3' })).id}`).not.toBe(other);
 });

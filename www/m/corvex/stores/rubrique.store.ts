@@ -1,13 +1,7 @@
 import Rubriques from '@/corvex/collections/rubriques.coll';
 import Rubrique from '@/corvex/models/rubrique.model';
 import { restUrl, type Id } from '@/lib/mvc';
-import Store, {
-  type ItemRequest,
-  type ListRequest,
-  type StoreAnswers,
-  type StorePromise,
-  type StoreRequest,
-} from './store';
+import Store, { type ListRequest, type StoreAnswers, type StorePromise, type StoreRequest } from './store';
 
 interface DocumentsRequest extends StoreRequest {
   data: { f_doc: readonly Id[] };
@@ -27,10 +21,6 @@ export class RubriqueStore extends Store<Rubrique, Rubriques> {
   getCollection(request: ListRequest<Rubriques> = {}): StorePromise<Rubriques> {
     const { parentId, perPage = null } = request;
     return super.getCollection({ ...request, parentId: parentId || undefined, perPage });
-  }
-
-  create(request: ItemRequest<Rubrique>): StorePromise<Rubrique> {
-    return this.createOnce(request);
   }
 
   /** The sections that some documents are filed in. */

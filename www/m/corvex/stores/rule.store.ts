@@ -36,15 +36,6 @@ export class RuleStore extends Store<Rule, Rules> {
   static collection = Rules;
   static contextName = Consts.TYPE_RULE;
 
-  create(request: ItemRequest<Rule>): StorePromise<Rule> {
-    return this.createOnce(request, Rule.knownIds(), ({ sent, known }) => {
-      const { name, scenario: scenarioId }: { name?: string; scenario?: Id } = sent;
-      // The rules of other scenarios are no more known than a new one.
-      const which = scenarioId ? { scenarioId } : { only_documents: true };
-      return this.findNew(new Rules([], which), known, (rule) => rule.get('name') === name);
-    });
-  }
-
   /** Moves a rule to another place; the server moves the others. */
   reorder(request: ItemRequest<Rule> & { orderIndex: number }): StorePromise<Rule> {
     return this.update({ ...request, data: { orderIndex: request.orderIndex } });

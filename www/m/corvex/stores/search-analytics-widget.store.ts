@@ -1,21 +1,12 @@
 import Widgets from '@/corvex/collections/search-analytics/analytics-widget.coll';
 import Widget from '@/corvex/models/search-analytics/analytics-widget.model';
 import type { Id } from '@/lib/mvc';
-import Store, { type ItemRequest, type StoreAnswers, type StorePromise } from './store';
+import Store, { type StoreAnswers, type StorePromise } from './store';
 
 /** The tables and charts of a search's statistics. */
 export class SearchAnalyticsWidgetStore extends Store<Widget, Widgets> {
   static model = Widget;
   static collection = Widgets;
-
-  create(request: ItemRequest<Widget>): StorePromise<Widget> {
-    // All new ones are alike: whoever has seen one that had arrived wants another.
-    const known = Widget.knownIds();
-    return this.createOnce(request, known, ({ sent }) => {
-      const { analytic }: { analytic?: Id } = sent;
-      return this.findNew(new Widgets(), known, (view) => view.get('analytic')?.id === analytic);
-    });
-  }
 
   /** Saves how a view is drawn. */
   update({ id, config }: { id: Id; config: Record<string, unknown> }): StorePromise<Widget> {

@@ -5,7 +5,7 @@ import SearchAnalytics, {
 import Template from '@/corvex/models/search-analytics/analytics-template.model';
 import Bucket from '@/corvex/models/search-analytics/search-analytics.model';
 import { documentSearch, type SearchRequest } from './document-search';
-import Store, { type ItemRequest, type StoreAnswers, type StorePromise } from './store';
+import Store, { type StoreAnswers, type StorePromise } from './store';
 
 interface StatisticsRequest extends SearchRequest<SearchAnalytics> {
   filters?: SearchAnalyticsOptions['filters'];
@@ -39,10 +39,6 @@ export class SearchAnalyticsStore extends Store<Bucket, SearchAnalytics> {
 export class SearchAnalyticsTemplateStore extends Store<Template, Templates> {
   static model = Template;
   static collection = Templates;
-
-  create(request: ItemRequest<Template>): StorePromise<Template> {
-    return this.createOnce(request);
-  }
 }
 
 const operations = ['create', 'getCollection', 'getItem', 'update', 'delete'] as const;

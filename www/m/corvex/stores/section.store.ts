@@ -2,16 +2,12 @@ import Sections from '@/corvex/collections/sections.coll';
 import Section from '@/corvex/models/section.model';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import Store, { type ItemRequest, type StoreAnswers, type StorePromise } from './store';
+import Store, { type StoreAnswers, type StorePromise } from './store';
 import type { DeleteRequest } from './store-request';
 
 export class SectionStore extends Store<Section, Sections> {
   static model = Section;
   static collection = Sections;
-
-  create(request: ItemRequest<Section>): StorePromise<Section> {
-    return this.createOnce(request);
-  }
 
   /** The groups of a section go with it. */
   delete(request: DeleteRequest<Section>): StorePromise<true> {

@@ -5,7 +5,7 @@ import {
   PageableCollection,
   isSomething,
   noteChange,
-  Opening,
+  type Opening,
   restUrl,
   type AnyModel,
   type Collection,
@@ -16,8 +16,9 @@ import {
 } from '@/lib/mvc';
 import { mainChannel, type MainRequests } from '@/message-channels';
 import Context from '@/corvex/models/context.model';
-import { lastEditor, TAKEN_BACK } from '@/ui/core/refusals';
-import { SharedAnswers, answerAtOnce, perform, step, type Outcome, type Work } from './shared-answers';
+import { lastEditor } from '@/ui/core/input-guard';
+import { TAKEN_BACK } from '@/ui/core/refusals';
+import { SharedAnswers, answerAtOnce, perform, type Outcome, type Work } from './shared-answers';
 import { convertDeepModelData, deepPick } from './fields';
 import { callServer, isGone, type HttpMethod, type ServerCall } from '@/lib/server';
 import {
@@ -39,20 +40,7 @@ export type StoreAnswers<Kind extends string, S, Operations extends readonly (ke
   [O in Operations[number] as `store:${Kind}:${O}`]: S[O];
 };
 
-/** The server may have done what was asked all the same. */
-const isAnswerLost = ({ status }: FailedResponse) => status === 0 || status >= 500;
-
-/** How far the server's clock may be behind, in milliseconds. */
-export const CLOCKS_DIFFER = 120_000;
-
-/** What was sent as new, and what was known before: the ids, if a store says no more. */
-export interface Trial<Known = Set<string>> {
-  sent: object;
-  known: Known;
-}
-
 interface RelationalClass<M> {
-  knownIds(): Set<string>;
   findOrCreate(record: object, options?: FindOptions): M;
 }
 
@@ -110,17 +98,11 @@ export default abstract class Store<
   static contextName?: string;
 
   declare private answers: SharedAnswers;
-  /** Creations without an answer, by what was sent: the server may have done them. */
-  declare private unanswered: Map<string, Trial<unknown>>;
-  /** The same by the new models, or by the forms that sent them. */
-  declare private trials: WeakMap<object, Trial<unknown>>;
   /** The remembered lists, by their keys. */
   declare private lists: Map<string, { collection: Collection; request: StoreRequest<Collection> }>;
 
   preinitialize(): void {
     this.answers = new SharedAnswers();
-    this.unanswered = new Map();
-    this.trials = new WeakMap();
     this.lists = new Map();
     this.listenTo(mainChannel, 'store:missing', () => this.refreshShownLists());
   }
@@ -152,91 +134,6 @@ export default abstract class Store<
         });
       })
       .done(() => this.refreshShownLists(collection));
-  }
-
-  /**
-   * Creates what must not be there twice. An answer may be lost on its way back: before the same is sent again, this
-   * looks whether it has arrived, with what was `known` before the first try. What the user has corrected meanwhile
-   * in the same form is saved there.
-   */
-  protected createOnce(request: ItemRequest<M>): StorePromise<M>;
-  protected createOnce<Known>(
-    request: ItemRequest<M>,
-    known: Known,
-    findArrived: (trial: Trial<Known>) => Promise<M | undefined>,
-  ): StorePromise<M>;
-  protected createOnce(
-    request: ItemRequest<M>,
-    known: unknown = (this.constructor as typeof Store).model?.knownIds(),
-    findArrived = (trial: Trial<never>) => this.findNamed(this.listOf(request), trial),
-  ): StorePromise<M> {
-    const { unanswered, trials } = this;
-    const create = (creation: ItemRequest<M>) =>
-      Store.prototype.create.call(this, creation) as StorePromise<M>;
-    const sent: Record<string, unknown> = { ...(request.data ?? request.model?.toJSON({ body: true })) };
-    const text = `${this.listOf(request).url()} ${JSON.stringify(sent)}`;
-    const form = (request.model ?? request.context ?? {}) as object;
-    const before = (unanswered.get(text) ?? trials.get(form)) as Trial<never> | undefined;
-    let isSent = !before;
-    const creation: ItemRequest<M> = {
-      ...request,
-      success(model, status) {
-        unanswered.delete(text);
-        trials.delete(form);
-        request.success?.(model, status);
-      },
-      error(object, response, event) {
-        if (isAnswerLost(response)) {
-          // When not even the look succeeded, the server has what was sent before, if anything.
-          const trial = isSent ? { sent, known: before ? before.known : known } : before!;
-          unanswered.set(text, trial);
-          trials.set(form, trial);
-        }
-        request.error?.(object, response, event);
-      },
-    };
-    if (!before) return create(creation);
-    return this.send(creation, async () => {
-      const arrived = await findArrived(before);
-      isSent = true;
-      if (!arrived || !(await this.correct(arrived, new Opening({ ...before.sent }).changesIn(sent))))
-        return step((quietly) => create({ ...request, success: undefined, ...quietly }));
-      this.listOf(request).add(arrived, { at: request.index });
-      return arrived;
-    });
-  }
-
-  /** Saves what was corrected in something new that has arrived. Not everybody may: then it has to be sent anew. */
-  private async correct(model: M, data: object): Promise<boolean> {
-    if (Object.keys(data).length === 0) return true;
-    try {
-      await step((quietly) => this.saveCorrection({ ...quietly, model, data } as ItemRequest<M>));
-      return true;
-    } catch (response) {
-      if ((response as FailedResponse).status === 403) return false;
-      throw response;
-    }
-  }
-
-  protected saveCorrection(request: ItemRequest<M>): StorePromise<M> {
-    return this.update(request);
-  }
-
-  /** What has come to a list since, under the name that was sent. */
-  private findNamed(list: C, { sent, known }: Trial): Promise<M | undefined> {
-    const present = new (list.constructor as new (models: never[], options?: object) => C)([], list.options);
-    const { name } = sent as { name?: string };
-    return this.findNew(present, known, (item) => item.get('name') === name);
-  }
-
-  /** What has come to the server since, and is what was sent. The list is read for it. */
-  protected async findNew(
-    list: C,
-    known: Trial['known'],
-    isSent: (item: M) => boolean,
-  ): Promise<M | undefined> {
-    await step<C>((quietly) => this.getList(list, { all: true, useCache: false, ...quietly }));
-    return (list.models as M[]).find((item) => !known.has(String(item.id)) && isSent(item));
   }
 
   getCollection(request: ListRequest<C> = {} as ListRequest<C>): StorePromise<C> {
@@ -300,17 +197,12 @@ export default abstract class Store<
     const copy = asked instanceof DeepModel ? asked : undefined;
     const model = (!request.temporaryModel && copy?.originalModel) || asked;
     const isNew = model.isNew();
-    // What only shows how something new would look creates nothing that could be found.
-    const isCreated = isNew && !request.temporaryModel;
     const given = request.data ?? asked.toJSON({ body: true });
     // Converting them takes their dotted names away.
     const changes = { ...given };
     const data = convertDeepModelData(given);
     const editor = lastEditor();
     const key = `[PATCH${action}]${model.url()}${JSON.stringify(data)}`;
-    const before = isCreated ? (this.trials.get(model) as Trial | undefined) : undefined;
-    const { model: Item } = this.constructor as typeof Store;
-    const trial = before ?? { sent: changes, known: (isCreated && Item?.knownIds()) || new Set() };
     const saved = () => {
       // The server's way to say that there is no record yet.
       if (model.id === '0') model.unset(model.idAttribute);
@@ -332,13 +224,6 @@ export default abstract class Store<
         };
         const sent = properties ? deepPick(changes, properties) : changes;
         const hasLists = opening?.hasLists(sent);
-        if (before)
-          return this.findCreated(before).then((id) => {
-            // What has been corrected since is saved there.
-            if (id !== undefined) model.set({ id });
-            trial.sent = changes;
-            save(data);
-          });
         if (isNew || !opening || !(hasLists || opening.hasTexts(sent))) return save(data);
         // The texts stand in the record itself; what is read with it may be large.
         return readPresent(hasLists ? { about: model } : { url: restUrl((model as Target).path()) }).then(
@@ -354,15 +239,7 @@ export default abstract class Store<
       })
       .done(() => {
         if (isNew && !model.isNew()) this.refreshShownLists(model.collection);
-      })
-      .fail((_model, response) => {
-        if (isCreated && isAnswerLost(response)) this.trials.set(model, trial);
       });
-  }
-
-  /** For `update`: the id of what was sent as new without an answer, if the server has it. The next try overwrites it. */
-  protected findCreated(_trial: Trial): Promise<Id | undefined> {
-    return Promise.resolve(undefined);
   }
 
   /** Deletes an item; its list tells that it has changed. */

@@ -20,14 +20,6 @@ import { flagsOf } from './store-request';
 
 type WidgetRequest = ItemRequest<Widget>;
 
-/** What is sent for a new widget: its kind, its topic and its place there. */
-interface Placing {
-  identifier?: string;
-  area?: Id;
-  col?: number;
-  vord?: number;
-}
-
 /** A module's part of the widget catalogue. */
 export type WidgetGroup = Model<{ name: string; widgets: WidgetDefinitions }>;
 
@@ -52,25 +44,7 @@ export class WidgetStore extends Store<Widget, Widgets> {
   create(request: WidgetRequest): StorePromise<Widget> {
     const isDefinition = request.model?.get('type') === Consts.TYPE_WIDGET_DEFINITION;
     const collection = this.listOf(isDefinition ? { ...request, model: undefined } : request);
-    const topic = (request.data as Placing | undefined)?.area;
-    return this.createOnce({ ...request, collection }, undefined, async ({ sent }) => {
-      const { identifier, area, col, vord } = sent as Placing;
-      // The same entry of the catalogue serves all topics.
-      if (area !== topic) return undefined;
-      const there = { filters: { dashboard: area }, all: true, useCache: false };
-      const present = await step<Widgets>((asked) => this.getCollection({ ...there, ...asked }));
-      // Colleagues may have added one of the kind, too: it stands somewhere else.
-      return present.find((widget) => {
-        const place = widget.get('configurationAttributes');
-        const isThere = place?.col === col && place?.vord === vord;
-        return isThere && !collection.get(widget.id!) && widget.get('identifier') === identifier;
-      });
-    });
-  }
-
-  /** Dragged from the catalogue once more, it may stand somewhere else. */
-  protected saveCorrection(request: WidgetRequest): StorePromise<Widget> {
-    return this.changePosition(request);
+    return super.create({ ...request, collection });
   }
 
   duplicate(request: WidgetRequest): StorePromise<Widget> | undefined {

@@ -5,9 +5,9 @@ import type Newsletter from '@/corvex/models/newsletter.model';
 import { Events } from '@/events';
 import { getVelquorUrl } from '@/lib/helpers-urls';
 import { t } from '@/lib/i18n';
+import { endPage } from '@/lib/navigation/leaving';
 import { replacePage } from '@/lib/navigation/steps';
 import { holdFor } from '@/ui/core/hold';
-import { whenSent } from '@/ui/core/input-guard';
 
 const goToPortal = (place = '') => replacePage(`${getVelquorUrl()}#${place}`);
 
@@ -18,17 +18,9 @@ const hasPlaceBefore = () => (document.referrer !== '' && history.length > 1) ||
 /** The wizard as a page of its own: it sends what the user wants sent, and ends at the newsletter in the portal. */
 export default function createWizard(options: NewsletterWizardOptions): NewsletterWizardView {
   const wizard = new NewsletterWizardView(options);
-  let isLeaving = false;
-  wizard.on(Events.VIEW_CANCEL, async () => {
-    isLeaving = true;
-    // A refusal brings him back: no other page could tell him.
-    if (isOpenedHere() || (await whenSent())) {
-      if (hasPlaceBefore()) history.back();
-      else goToPortal();
-    } else isLeaving = false;
-  });
+  // What is still being saved, such as the order of the articles, would be cut off.
+  wizard.on(Events.VIEW_CANCEL, () => endPage(() => (hasPlaceBefore() ? history.back() : goToPortal())));
   wizard.on(Events.VIEW_SUCCESS, async (newsletter: Newsletter) => {
-    if (isLeaving) return;
     try {
       await holdFor(newsletter.sendMail(), [wizard.el]);
     } catch {

@@ -5,7 +5,6 @@ import {
   addInstance,
   awaitInstance,
   findInstance,
-  idsOfInstances,
   noteDeletion,
   removeInstance,
   takeAwaiting,
@@ -65,11 +64,6 @@ export class RelationalModel<
   ): M | undefined {
     const key = typeof id === 'object' ? id?.id : id;
     return key === undefined ? undefined : (findInstance(this, key) as M | undefined);
-  }
-
-  /** The ids of all instances. */
-  static knownIds(this: ModelClass): Set<string> {
-    return idsOfInstances(this);
   }
 
   /** The instance with the record's id, which takes the record's values, or a new one; an id alone only finds. */

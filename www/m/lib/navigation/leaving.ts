@@ -1,4 +1,3 @@
-import { typeAhead } from '@/lib/typing';
 import { mainChannel, uiChannel } from '@/message-channels';
 import type { Ending } from './requests';
 
@@ -25,7 +24,7 @@ export function noteLeaving(): void {
   uiChannel.trigger('page:left');
 }
 
-/** A question comes up: what was asked for before would open over it, and takes no more of the keys that answer it. */
+/** A question comes up: what was asked for before would open over it. */
 export function noteQuestion(): void {
   places += 1;
   uiChannel.trigger('page:question');
@@ -42,8 +41,7 @@ export function noteAsk(): number {
 
 /**
  * Opens what the user has asked for once its code or data has come, unless he has gone on to another place meanwhile: there it
- * would take what he types. Whoever asks for something else meanwhile gets that alone. Letters that he types until then are for
- * its first field.
+ * would take what he types. Whoever asks for something else meanwhile gets that alone.
  */
 export async function openLate<Coming, Opened>(
   coming: Coming,
@@ -51,9 +49,8 @@ export async function openLate<Coming, Opened>(
 ): Promise<Awaited<Opened> | undefined> {
   const place = places;
   const ask = noteAsk();
-  const isHere = () => place === places;
-  const come = await typeAhead(Promise.resolve(coming), isHere);
-  return isHere() && ask === asks ? await open(come) : undefined;
+  const come = await coming;
+  return place === places && ask === asks ? await open(come) : undefined;
 }
 
 declare module '@/message-channels' {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { html } from '@/lib/html';
 import { i18next } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { offerTyped } from '@/ui/core/input-guard';
+import { offerTyped } from '@/ui/core/typed-parts';
 import Dialog, { type DialogContent } from './Dialog.view';
 
 const all = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector));

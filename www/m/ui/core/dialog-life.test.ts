@@ -7,7 +7,7 @@ import Dialog from '@/ui/Dialog/Dialog.view';
 import DialogManager from '@/ui/mdc-dialog/mdc-dialog.manager';
 import MDCDialog from '@/ui/mdc-dialog/mdc-dialog.view';
 import DialogLife, { sendFrom } from './dialog-life';
-import { noteInput, whenSent } from './input-guard';
+import { noteInput } from './input-guard';
 import { openLayer } from './layers';
 
 const submit = vi.fn<() => unknown>();
@@ -58,15 +58,6 @@ beforeEach(async () => {
 function openDialog(): Dialog {
   return new Dialog({ title: 'Title', childView: Fields });
 }
-
-it('a dialog that closes while it waits holds nobody up who leaves next', async () => {
-  const dialog = openDialog();
-  dialog.setWaiting(true);
-  dialog.close();
-  const began = Date.now();
-  expect(await whenSent()).toBe(true);
-  expect(Date.now() - began).toBeLessThan(1000);
-});
 
 function openMaterialDialog(): MDCDialog {
   const dialog = new MaterialForm();
@@ -127,25 +118,6 @@ it('closes what the browser would keep above it', () => {
   openDialog().close();
   release();
   expect(onEscape).toHaveBeenCalledTimes(1);
-});
-
-it('opens once for whoever presses again while it is on its way to him', async () => {
-  document.body.click();
-  const dialog = openDialog();
-  type('line');
-  const other = new Dialog({ title: 'Another title', childView: Fields });
-  const twin = openDialog();
-  await vi.waitFor(() => expect(twin.isDestroyed()).toBe(true));
-  all('[name="line"]')[0]!.click();
-  const late = openDialog();
-  await vi.waitFor(() => expect(late.isDestroyed()).toBe(true));
-  expect([dialog.isDestroyed(), other.isDestroyed()]).toEqual([false, false]);
-  // What is opened from within may bear the same title.
-  dialog.el.click();
-  const inner = openDialog();
-  await Promise.resolve();
-  expect(inner.isDestroyed()).toBe(false);
-  for (const open of [inner, other, dialog]) open.close();
 });
 
 it('counts in an open dialog when the whole page ends, not when the page below it turns', async () => {

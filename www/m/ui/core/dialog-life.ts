@@ -2,11 +2,13 @@ import { html, type Html } from '@/lib/html';
 import { coverPage } from '@/lib/navigation/steps';
 import { uiChannel } from '@/message-channels';
 import { div } from './div';
-import { keepTypingFromAnswering } from './drop-typing';
-import InputGuard, { noteSending, takeTyped } from './input-guard';
+import InputGuard from './input-guard';
+import { takeTyped } from './typed-parts';
 import { closePopovers } from './layers';
 import { showMarkup } from './markup';
-import { dropSecondTap, lastPressed, offerPlace } from './refusals';
+import { dropSecondClick } from './double-click';
+import { lastPressed } from './last-press';
+import { offerPlace } from './refusals';
 import { findRefused, returnFocusTo } from './returning-focus';
 
 /** Answers whether the dialog has closed; a question may come first. */
@@ -24,7 +26,7 @@ const MAIN_BUTTON = `.mdc-dialog__button--default, [type="submit"]:not(${LEAVING
 
 const lives = new Set<DialogLife>();
 
-// Whoever presses beside a dialog that stays types on in his field: the page would take his letters for its commands.
+// Whoever presses beside a dialog that stays types on in his field.
 document.addEventListener('mousedown', (event) => {
   if (event.target instanceof Element && event.target.matches(SHADE)) event.preventDefault();
 });
@@ -51,8 +53,7 @@ export default class DialogLife {
   private resume: (() => void)[] = [];
   /** The main button is pressed again, after what was typed has been taken. */
   private hasTaken = false;
-  private readonly opener = lastPressed();
-  private openingText?: string;
+  private readonly guard: InputGuard;
   private readonly releases: (() => void)[];
 
   constructor(
@@ -61,7 +62,7 @@ export default class DialogLife {
     /** Where the focus waits while a request is under way. */
     private readonly waitingPlace = element,
   ) {
-    const guard = new InputGuard(element);
+    this.guard = new InputGuard(element);
     element.addEventListener('focusin', ({ target }) => {
       const focused = target as HTMLElement;
       if (!(focused.matches(FIELD) || focused.closest(CONTENT)) || focused.closest(ACTIONS)) return;
@@ -75,35 +76,14 @@ export default class DialogLife {
       return true;
     };
     closePopovers();
-    keepTypingFromAnswering();
+    dropSecondClick();
     lives.add(this);
     this.releases = [
-      dropSecondTap(),
       coverPage({ goBack }),
       offerPlace({ element, refuse }),
-      () => guard.destroy(),
+      () => this.guard.destroy(),
       () => lives.delete(this),
     ];
-    // Its texts are drawn by then.
-    queueMicrotask(() => {
-      this.openingText = element.textContent;
-      if (this.isTwin()) void goBack();
-    });
-  }
-
-  /**
-   * Whoever presses a button once more while its dialog is on its way gets it once: what he enters belongs to the first.
-   * Two messages may bear the same title, and two rows open dialogs that begin alike.
-   */
-  private isTwin(): boolean {
-    const { opener, openingText } = this;
-    if (!opener?.isConnected || !this.title()) return false;
-    // He may have begun to write in the first: a field opens nothing.
-    const isAskedOnce = (other: DialogLife) =>
-      other.opener === opener || (opener.matches(FIELD) && other.element.contains(opener));
-    return [...lives].some(
-      (other) => other !== this && other.openingText === openingText && isAskedOnce(other),
-    );
   }
 
   private title(): string {
@@ -136,8 +116,7 @@ export default class DialogLife {
 
   end(): void {
     for (const release of this.releases.splice(0)) release();
-    // It has closed since all is done: whoever leaves next would wait for it.
-    if (!this.request) this.setSending(false);
+    dropSecondClick();
   }
 
   /** Waits for what the user has sent. It answers false, or fails, when the dialog has to stay. */
@@ -146,7 +125,7 @@ export default class DialogLife {
     this.request = sent;
     this.setSending(true);
     try {
-      return await sent;
+      return await this.guard.send(sent);
     } finally {
       this.request = undefined;
       this.setSending(false);
@@ -192,7 +171,6 @@ export default class DialogLife {
 
   private hold(): void {
     const { element, resume } = this;
-    resume.push(noteSending([element]));
     if (!element.querySelector('.mat-progress-bar:not([hidden] *)')) {
       const progress = div('mat-progress-bar dialog-progress', div('indeterminate'));
       element.querySelector(ACTIONS)?.before(progress);

@@ -1,6 +1,6 @@
 import { createFocusTrap, type FocusTrap } from 'focus-trap';
 import { isAbove } from './layers';
-import { lastPressed } from './refusals';
+import { lastPressed } from './last-press';
 import { CONTROL, findInFrame, noteSpot, noteSurroundings, returnFocusTo } from './returning-focus';
 
 /** What was done in a dialog may leave its button nothing to do: one beside it is in reach of the keyboard. */

@@ -1,7 +1,7 @@
 import { coverPage } from '@/lib/navigation/steps';
 import { closeKitMenus } from '@/lib/popups';
 import { uiChannel } from '@/message-channels';
-import InputGuard, { getOpenQuestion, isHeldIn } from './input-guard';
+import InputGuard, { isHeldIn } from './input-guard';
 
 /** Something that lies over the page: a dialog, a menu, a message that waits for an answer. */
 export interface Layer {
@@ -10,7 +10,7 @@ export interface Layer {
   /** It stays until somebody closes it, so the browser's "back" is a way out too. Dialogs see to that themselves. */
   coversPage?: boolean;
   /** A press outside `element`, for what closes when the user turns to something else. */
-  onPressOutside?(event: PointerEvent): void;
+  onPressOutside?(event: MouseEvent): void;
   element?: Element;
   /** It leaves the page usable: a press outside still reaches what was opened before it. */
   isNotice?: boolean;
@@ -62,48 +62,36 @@ document.body.addEventListener('focusin', (event) => {
   if (last && isAbove(event.target as Element, last)) event.stopImmediatePropagation();
 });
 
-function onPointerdown(event: PointerEvent) {
+/** What closes at a press there. */
+function findPressedBeside({ target }: Event): Layer | undefined {
   const layer = open.findLast(({ isNotice }) => !isNotice);
-  const target = event.target as Element;
-  // Nobody is asked about a press that closes nothing.
-  if (!layer?.element || !layer.onPressOutside || layer.element.contains(target)) return;
-  if (isAbove(target, layer.element)) return;
-  if (layer.coversPage && isHeldIn(layer.element)) holdPress(layer, event);
-  else layer.onPressOutside(event);
+  const isBeside =
+    layer?.element &&
+    layer.onPressOutside &&
+    !layer.element.contains(target as Node) &&
+    !isAbove(target as Element, layer.element);
+  return isBeside ? layer : undefined;
+}
+
+/** Somebody writes in the panel, and is asked before it closes. */
+const isWrittenIn = ({ coversPage, element }: Layer) => coversPage === true && isHeldIn(element!);
+
+function onPointerdown(event: PointerEvent): void {
+  const layer = findPressedBeside(event);
+  if (layer && !isWrittenIn(layer)) layer.onPressOutside!(event);
+}
+
+function onClick(event: MouseEvent): void {
+  const layer = findPressedBeside(event);
+  if (!layer || !isWrittenIn(layer)) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+  leave(layer, () => layer.onPressOutside!(event));
 }
 
 /** Fingers have no Escape: for them, the browser's "back" closes what a press beside it would close. */
 const endsWithBack = ({ isKept, onPressOutside }: Layer): boolean =>
   !isKept && onPressOutside !== undefined && matchMedia('(pointer: coarse)').matches;
-
-const TAKES_FOCUS = 'a[href], button, input, select, textarea, [tabindex], [contenteditable]';
-
-/** Somebody writes in the panel. What he presses beside it does its work only once he has given his input up. */
-function holdPress(layer: Layer, event: PointerEvent): void {
-  const press = new AbortController();
-  const stop = (mouseEvent: Event) => {
-    mouseEvent.preventDefault();
-    mouseEvent.stopImmediatePropagation();
-  };
-  const ask = (click: MouseEvent) => {
-    stop(click);
-    press.abort();
-    // An impatient second press would open the same once more.
-    if (getOpenQuestion()) return;
-    const pressed = click.target as Element;
-    leave(layer, () => {
-      layer.onPressOutside?.(event);
-      pressed.closest<HTMLElement>(TAKES_FOCUS)?.focus({ preventScroll: true });
-      pressed.dispatchEvent(new MouseEvent('click', click));
-    });
-  };
-  const options = { capture: true, signal: press.signal };
-  window.addEventListener('mousedown', stop, options);
-  window.addEventListener('click', ask, options);
-  // It was no press, but a finger that scrolls.
-  for (const type of ['pointercancel', 'pointerdown', 'keydown'])
-    window.addEventListener(type, () => press.abort(), options);
-}
 
 export function closePopovers(): void {
   for (const { onEscape } of open.filter(({ isPopover }) => isPopover)) onEscape?.();
@@ -122,6 +110,7 @@ export function openLayer(layer: Layer): () => void {
   if (!open.length) {
     document.addEventListener('keydown', onKeydown);
     document.addEventListener('pointerdown', onPointerdown, true);
+    document.addEventListener('click', onClick, true);
   }
   open.push(layer);
   const close = () => {
@@ -138,5 +127,6 @@ export function openLayer(layer: Layer): () => void {
     if (open.length) return;
     document.removeEventListener('keydown', onKeydown);
     document.removeEventListener('pointerdown', onPointerdown, true);
+    document.removeEventListener('click', onClick, true);
   };
 }

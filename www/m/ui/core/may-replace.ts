@@ -1,8 +1,7 @@
 import { haveTexts, t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { isRecord } from '@/lib/mvc';
-import { afterTyping, dropTyping } from './drop-typing';
-import { lastEditor } from './refusals';
+import { lastEditor } from './input-guard';
 
 type Values = Record<string, unknown>;
 
@@ -32,18 +31,13 @@ export async function askToReplace(newer: unknown, editor?: Editor): Promise<boo
   // Whoever can't be asked is told why, and replaces nothing.
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
   if (!confirmed || !hasTexts) return false;
-  // A field that is saved as it is left asks when its author writes in the next one.
-  await new Promise<void>(afterTyping);
-  const answering = confirmed({
+  const isAgreed = await confirmed({
     title: text('title-outdated'),
     message: text('message-outdated'),
     confirmLabel: text('replace'),
     cancelLabel: text(!editor || editor.isConnected ? 'stay' : 'keep-newer'),
     confirmAutofocus: false,
   });
-  // Who writes on after "Save" mustn't agree by that.
-  dropTyping();
-  const isAgreed = await answering;
   if (isAgreed) agreed = question;
   return isAgreed;
 }

@@ -3,7 +3,7 @@ import { html } from '@/lib/html';
 import { View } from '@/lib/mvc';
 import { closeCover } from '@/lib/navigation/steps';
 import { uiChannel } from '@/message-channels';
-import InputGuard, { getOpenQuestion } from './input-guard';
+import InputGuard from './input-guard';
 import { openLayer } from './layers';
 import Overlay, { OverlayState } from './overlay';
 
@@ -102,8 +102,11 @@ it('asks nobody about input when a press beside a layer doesn’t close it', () 
   const menu = document.querySelector('menu')!;
   const guard = new InputGuard(menu, () => true);
   const close = openLayer({ element: menu, coversPage: true });
-  document.querySelector('main')!.dispatchEvent(new Event('pointerdown', { bubbles: true }));
-  expect(getOpenQuestion()).toBeUndefined();
+  const hear = vi.fn();
+  const main = document.querySelector('main')!;
+  main.addEventListener('click', hear);
+  main.click();
+  expect(hear).toHaveBeenCalledOnce();
   close();
   guard.destroy();
 });
@@ -122,7 +125,6 @@ it('keeps a press beside a panel from its work while somebody writes there', () 
   };
   guard.noteInput();
   pressButton();
-  expect(getOpenQuestion()).toBeDefined();
   expect(log).toEqual([]);
   guard.noteSave();
   pressButton();

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { returnFocusTo } from './returning-focus';
-import { takeTyped } from './input-guard';
+import { takeTyped } from './typed-parts';
 import Suggestions from './suggestions';
 
 it('ends its list when the focus goes elsewhere, and opens none when a refusal leads back to its field', async () => {

@@ -1,7 +1,7 @@
 import { cancelableDebounce } from '@/lib/helpers/helpers';
 import { foldText } from '@/lib/helpers/helpers-string';
 import { html, type Html } from '@/lib/html';
-import { offerTyped } from './input-guard';
+import { offerTyped } from './typed-parts';
 import { openLayer } from './layers';
 import { place } from './place';
 import { isFocusReturning } from './returning-focus';

@@ -13,7 +13,6 @@ import { formatDate } from '@classic/shell/tools';
 import { Paginator } from '@classic/widget/paginator';
 import { html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
-import { typeAhead } from '@/lib/typing';
 import { uiChannel } from '@/message-channels';
 import { trapFocus } from '@/ui/core/focus';
 import InputGuard from '@/ui/core/input-guard';
@@ -88,7 +87,7 @@ export class Overview {
     const leave = () => this.close();
     uiChannel.on('page:left', leave);
     this.owner.onEnd(() => uiChannel.off('page:left', leave));
-    typeAhead(ask('conso.data', { section: 'view', what: 'conversation', id: this.id }, { signal }))
+    ask('conso.data', { section: 'view', what: 'conversation', id: this.id }, { signal })
       .finally(showPageWaiting())
       .then(({ YUIParam }) => this.draw(YUIParam.data!))
       .catch((error: unknown) => {

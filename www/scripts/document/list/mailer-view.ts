@@ -13,7 +13,6 @@ import { Events } from '@/events';
 import { html, textOf } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { coverPage } from '@/lib/navigation/steps';
-import { holdKeys } from '@/lib/typing';
 import { korvaneChannel } from '@/message-channels';
 import type { ArticleList } from './article-list';
 import { listenToListKeys } from './list-keys';
@@ -168,11 +167,7 @@ export class MailerView {
     Object.assign(this, { e_id_art: id, shiftUsed: shiftKey, ctrlUsed: ctrlKey || metaKey });
     // Neither a key nor a click that selects has a double.
     if (this.shiftUsed || this.ctrlUsed || detail === 0) this.onClickArticle();
-    else if (detail === 1) {
-      this.tempoclick = setTimeout(() => this.onClickArticle(), CLICK_DELAY);
-      // A letter is no command for the document that shows until then.
-      void holdKeys(new Promise((resolve) => setTimeout(resolve, CLICK_DELAY)));
-    }
+    else if (detail === 1) this.tempoclick = setTimeout(() => this.onClickArticle(), CLICK_DELAY);
   }
 
   onClickArticle(): false {

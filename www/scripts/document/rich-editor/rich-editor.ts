@@ -5,7 +5,6 @@ import { waitingMessage } from '@classic/shell/markup/waiting';
 import { Owner, ownerOf, removeNode } from '@classic/shell/owner';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
-import { holdKeys } from '@/lib/typing';
 import { RichEditorConfig } from './rich-editor-config';
 
 const loadInstance = lazy(() => import('@classic/editor-plugins/editor-instance'));
@@ -65,9 +64,8 @@ export class RichEditor {
   /** Loads and draws it. False when it was removed meanwhile, or couldn't be had, which the user has been told. */
   async start(): Promise<boolean> {
     try {
-      const isHere = () => !this.owner.hasEnded;
-      const Instance = await holdKeys(loadInstance(), undefined, { isHere });
-      if (!isHere()) return false;
+      const Instance = await loadInstance();
+      if (this.owner.hasEnded) return false;
       this.node.querySelector('.waiting')?.remove();
       this.instance = new Instance(this.node.querySelector('textarea')!, {
         ...this.config.getDefaultConfig(),

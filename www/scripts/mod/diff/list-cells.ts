@@ -7,7 +7,6 @@ import { Events } from '@/events';
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { korvaneChannel } from '@/message-channels';
-import { typeAhead } from '@/lib/typing';
 
 /* What the front-end shows in the cells of the server's lists. */
 
@@ -74,13 +73,12 @@ export function mountAuthorSelector(
     autofocus,
   };
   keepFilled(anchor, () => {
-    const opening = createComponent({
+    void createComponent({
       ...VIEWER,
       target: anchor,
       componentName: 'AuthorSelector',
       componentOptions: { propValues },
     });
-    if (autofocus && opening) typeAhead(opening).catch(() => {});
   });
 }
 

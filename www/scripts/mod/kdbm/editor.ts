@@ -118,7 +118,7 @@ export function submitFile(form: HTMLFormElement): void {
     } else if (hasDraft) isListOutdated = true;
     frame.remove();
   };
-  void holdFor(sendGuarded(answered), [form], { isSave: false }).then(hear).finally(showPageWaiting());
+  void holdFor(sendGuarded(answered), [form]).then(hear).finally(showPageWaiting());
   form.submit();
 }
 

@@ -8,7 +8,7 @@ import { showPageWaiting } from '@classic/shell/markup/waiting';
 import { byId } from '@classic/shell/nodes';
 import { html } from '@/lib/html';
 import { holdFor } from '@/ui/core/hold';
-import { takeTyped } from '@/ui/core/input-guard';
+import { takeTyped } from '@/ui/core/typed-parts';
 import { addOntoTab, closeTab, getTab, refreshEntries } from './onto-tabs';
 import { tellOpener } from './opener';
 

@@ -3,7 +3,7 @@ import { $ } from '@/lib/mvc';
 import { addQuery } from '@/lib/helpers-urls';
 import { reasonOf } from '@/lib/server';
 import { isInputAtStake } from '@/ui/core/input-guard';
-import { lastPressed } from '@/ui/core/refusals';
+import { lastPressed } from '@/ui/core/last-press';
 import { settings } from '@classic/shell/settings';
 import { platformUrl } from './addresses';
 import { findChangedFile } from '@/lib/helpers/changed-file';

@@ -8,7 +8,8 @@ import { ownerOf } from '@classic/shell/owner';
 import { isOn, type Flag } from '@classic/shell/settings';
 import { DDFileUploader } from '@classic/widget/file-uploader';
 import { html } from '@/lib/html';
-import { noteInput, offerTyped } from '@/ui/core/input-guard';
+import { noteInput } from '@/ui/core/input-guard';
+import { offerTyped } from '@/ui/core/typed-parts';
 import { drawItem, drawVideoInfo } from './media-item';
 import { addressOf, isStored, storeAddress, type MediaInfo } from './media-store';
 

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { dialogManager } from '@classic/dialogs/dialog-manager';
 import { settings } from '@classic/shell/settings';
-import { takeTyped } from '@/ui/core/input-guard';
+import { takeTyped } from '@/ui/core/typed-parts';
 import { startPlatform } from '../../../../platform/testing';
 import { imageInput, videoInput } from './media-kinds';
 import { videoPlayer } from './video-player';

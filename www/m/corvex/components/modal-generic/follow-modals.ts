@@ -3,7 +3,6 @@ import { lazy } from '@/lib/lazy';
 import { Region, type AnyView } from '@/lib/mvc';
 import type { ModalOptions } from '@/lib/shell/errors';
 import { ventChannel } from '@/message-channels';
-import { afterTyping } from '@/ui/core/drop-typing';
 
 const loadModal = lazy(() => import('./views/modal-generic.view'));
 
@@ -22,7 +21,6 @@ export async function showInTurn(options: ModalOptions, show: (modal: AnyView) =
   const tell = async () => {
     try {
       const Modal = await loadModal();
-      await new Promise<void>(afterTyping);
       const modal = new Modal(options);
       const closed = new Promise<void>((resolve) => modal.on('destroy', () => resolve()));
       show(modal);

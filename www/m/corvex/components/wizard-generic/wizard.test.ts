@@ -7,7 +7,7 @@ import { i18next } from '@/lib/i18n';
 import { Model, Region, View } from '@/lib/mvc';
 import { fakeServer } from '@/lib/mvc/fake-server';
 import { ventChannel } from '@/message-channels';
-import { noteSending } from '@/ui/core/input-guard';
+import { offerTyped } from '@/ui/core/typed-parts';
 import GenericWizardView, { type WizardOptions } from './wizard.view';
 import WizardFormView from './wizard-form.view';
 import WizardStep from './wizard-step.view';
@@ -135,17 +135,20 @@ it("a required field can't be skipped by going back and on to a later step", () 
 it('what is saved beside the wizard arrives before the next step opens, unless it is refused or the user gives up', async () => {
   const { wizard, press } = start();
   const whenWaited = () => vi.waitFor(() => expect(loader).toHaveBeenLastCalledWith(false));
-  for (const [isRefused, hasGivenUp, step] of [
-    [true, false, 0],
-    [false, true, 0],
-    [false, false, 1],
+  for (const [isSaved, hasGivenUp, step] of [
+    [false, false, 0],
+    [true, true, 0],
+    [true, false, 1],
   ] as const) {
-    const end = noteSending([wizard.el]);
+    let end: (isSaved: boolean) => void = () => {};
+    const saving = new Promise<boolean>((resolve) => (end = resolve));
+    const withdraw = offerTyped({ element: wizard.el, take: () => saving });
     press('next');
     expect([wizard.step, loader.mock.lastCall]).toEqual([0, [true]]);
     if (hasGivenUp) press('cancel');
-    end(isRefused);
+    end(isSaved);
     await whenWaited();
+    withdraw();
     expect(wizard.step).toBe(step);
   }
 });

@@ -1,6 +1,7 @@
 import { holdFor } from '@/ui/core/hold';
-import InputGuard, { settle, whenArrived } from '@/ui/core/input-guard';
-import { dropSecondTap } from '@/ui/core/refusals';
+import InputGuard from '@/ui/core/input-guard';
+import { takeTyped } from '@/ui/core/typed-parts';
+import { dropSecondClick } from '@/ui/core/double-click';
 import type {
   ApiGlobalErrorEvent,
   FailedResponse,
@@ -285,7 +286,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
     this.toggleButton('next', !isLast);
     this.toggleButton('validate', isLast || !this.isLinearStepper);
     // What saves or sends all has come below the pointer.
-    if (isLast) dropSecondTap();
+    if (isLast) dropSecondClick();
   }
 
   toggleButton(type: string, isShown: boolean): void {
@@ -308,7 +309,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
 
   /** Asks the current step for its input; it answers by "formSubmitted". One that can't be asked has none. */
   submitStep(): void {
-    if (!this.isSaving) this.goOnAfter(settle(this.el), () => this.askStep());
+    if (!this.isSaving) this.goOnAfter(takeTyped(this.el), () => this.askStep());
   }
 
   /** The next step shows what the server holds, and a save may send it to others. */
@@ -317,7 +318,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
     const { lastType } = this;
     const waiting = (this.waiting = {});
     const held = this.el.querySelectorAll<HTMLElement>(HELD);
-    void whileLoading(holdFor(settling, held, { isSave: false })).then((isSettled) => {
+    void whileLoading(holdFor(settling, held)).then((isSettled) => {
       if (!isSettled || this.waiting !== waiting || this.isDestroyed()) return;
       this.lastType = lastType;
       run();
@@ -365,7 +366,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
   /** Shows that the object is being saved. What is entered meanwhile would be lost; "Cancel" still leaves. */
   protected waitFor(saving: PromiseLike<unknown>): void {
     const held = this.el.querySelectorAll<HTMLElement>(HELD);
-    void whileLoading(holdFor(this.guard?.send(saving) ?? saving, held)).catch(() => {});
+    void whileLoading(holdFor(saving, held)).catch(() => {});
   }
 
   /** Before the save, for subclasses; the second one may save by itself. */
@@ -424,7 +425,7 @@ export default abstract class GenericWizardView<O extends object = object> exten
   }
 
   private leaveStep(): void {
-    this.goOnAfter(whenArrived(), () => this.leaveSettledStep());
+    this.goOnAfter(takeTyped(this.el), () => this.leaveSettledStep());
   }
 
   private leaveSettledStep(): void {

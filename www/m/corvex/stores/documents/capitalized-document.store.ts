@@ -6,7 +6,6 @@ import DocumentRelevanceVote from '@/corvex/models/documents/document-relevance-
 import { announceChange } from '@/corvex/stores/attribute-changes';
 import { Events } from '@/events';
 import { getConfig } from '@/lib/helpers/helpers';
-import { textOf } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { isRecord, noteChange, Opening, restUrl, type Id } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
@@ -15,10 +14,8 @@ import { tellSignedOut } from '@/lib/quietly';
 import { callServer, reasonOf, type ServerCall } from '@/lib/server';
 import Store, {
   answerAtOnce,
-  CLOCKS_DIFFER,
   mergeWithPresent,
   refuseAtOnce,
-  step,
   type FailedResponse,
   type ItemRequest,
   type StoreAnswers,
@@ -61,14 +58,6 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
   /** The last translation asked for, so that it can be stopped. */
   declare private translation?: JQuery.jqXHR;
 
-  /** The ids of what this page has created. */
-  declare private created: Set<Id>;
-
-  preinitialize(): void {
-    super.preinitialize();
-    this.created = new Set();
-  }
-
   /**
    * Whoever comes from a newsletter reads the texts that it sent, anybody else the document's own. One model holds them in
    * turn, so that what was read before is no answer once they change. Whoever changes something in it reads neither.
@@ -86,39 +75,6 @@ export class CapitalizedDocumentStore extends Store<CapitalizedDocument, Capital
     if (!isRecord(answer) || !document.options.newsletterHistoryId) return super.itemFrom(answer, document);
     const { title: _title, summary: _summary, authorComment: _comment, ...others } = answer;
     return super.itemFrom(others, document);
-  }
-
-  create(request: DocumentRequest): StorePromise<CapitalizedDocument> {
-    if (request.action) return super.create(request);
-    const known = { ids: new Set(this.created), since: Date.now() - CLOCKS_DIFFER };
-    return this.createOnce(request, known, ({ sent, known: before }) => this.findArrived(sent, before)).done(
-      ({ id }) => this.created.add(id!),
-    );
-  }
-
-  /** The user's own document of these texts which has come to the server since. */
-  private async findArrived(
-    data: Partial<CapitalizedDocument['attributes']>,
-    { ids, since }: { ids: Set<Id>; since: number },
-  ): Promise<CapitalizedDocument | undefined> {
-    const latest = await step<CapitalizedDocuments>((quietly) =>
-      this.getCollection({
-        filters: { myContrib: true },
-        paginatorOptions: { currentSort: { key: 'dateArticle', direction: 1 } },
-        useCache: false,
-        ...quietly,
-      }),
-    );
-    const isSame = (document: CapitalizedDocument) =>
-      (['title', 'summary', 'authorComment', 'body'] as const).every((name) => {
-        const text = textOf(document.get(name));
-        // Lists needn't bring the body.
-        return text === textOf(data[name]) || (name === 'body' && !text);
-      });
-    return latest.find(
-      (document) =>
-        !ids.has(document.id!) && document.get('datetimeCapitalize')! * 1000 >= since && isSame(document),
-    );
   }
 
   /** The documents of a link, as the list that a screen shows. */

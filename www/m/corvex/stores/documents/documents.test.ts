@@ -6,9 +6,7 @@ import IndexedDocuments from '@/corvex/collections/documents/indexed-documents.c
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import IndexedDocument from '@/corvex/models/documents/indexed-document.model';
 import { Events } from '@/events';
-import { getQivRestUrl } from '@/lib/helpers-urls';
 import { Model } from '@/lib/mvc';
-import { change } from '@/lib/server';
 import { mainChannel, ventChannel } from '@/message-channels';
 import '@/corvex/stores/widget.store';
 import './capitalized-document-duplicate.store';
@@ -59,43 +57,6 @@ describe('documents of the platform', () => {
     expect(list.getExtra('doc_type')).toContainEqual(expect.objectContaining({ key: 'synthesis' }));
     const annexed = list.first()!;
     expect(CapitalizedDocument.find(annexed.id)).toBe(annexed);
-  });
-
-  it('aren’t created twice when an answer was lost on its way back', async () => {
-    const data = {
-      title: 'Tides & winds',
-      summary: '',
-      body: '<p>Tides &amp; winds</p>',
-      rubriques: [{ id: 1 }],
-      metadata: { fromContribute: true },
-    };
-    const context = {};
-    const create = () => mainChannel.request('store:capitalized-document:create', { data, context });
-    const sent = () => urls().filter((url) => url === 'POST /capitalized-documents').length;
-    const former = await create();
-    const fail = () =>
-      platform.fail({ path: '^/rest/capitalized-documents$', method: 'POST', status: 500, times: 1 });
-    await fail();
-    await expect(create()).rejects.toBeDefined();
-    // Nothing has arrived, so it is sent once more.
-    const second = await create();
-    expect([second.id === former.id, sent()]).toEqual([false, 3]);
-
-    await fail();
-    await expect(create()).rejects.toBeDefined();
-    // This is what the server has made of it.
-    const arrived = await change<{ '@id': string }>(getQivRestUrl('/capitalized-documents'), { json: data });
-    const third = await create();
-    expect([`/rest/capitalized-documents/${third.id}`, sent()]).toEqual([arrived['@id'], 5]);
-
-    // The same form, corrected before the next try.
-    await fail();
-    data.title = 'Waves';
-    await expect(create()).rejects.toBeDefined();
-    await change(getQivRestUrl('/capitalized-documents'), { json: data });
-    data.title = 'Waves and foam';
-    const corrected = await create();
-    expect([corrected.get('title'), sent()]).toEqual(['Waves and foam', 7]);
   });
 
   it('are searched by words, filters, period and page, whatever the words hold', async () => {

@@ -19,6 +19,7 @@ import type { Context } from '@classic/page/context';
 import { getModuleRight } from '@classic/shell/settings';
 import { keyOf, sameId, type DataNode } from '@classic/tree/tree-data';
 import InputGuard, { findOpenEditors } from '@/ui/core/input-guard';
+import confirmed from '@/ui/Dialog/confirmed';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
@@ -309,15 +310,17 @@ export class CollExplorer {
   private save(objection: Objection | undefined, formId: string, params: string): boolean {
     if (objection) showFieldProblem(objection.message, objection.field);
     else {
-      // The answer draws the whole pane anew, also the rules, in which the user may be writing. The form itself is saved.
-      this.guard.leaveInner(
-        () => void this.addItem(checkParams(serializeForm({ id: formId }, `mod=coll&${params}`))),
-        {
+      const save = () => void this.addItem(checkParams(serializeForm({ id: formId }, `mod=coll&${params}`)));
+      // The answer draws the whole pane anew, also the rules beside the form, in which the user may be writing.
+      const isBeside = ({ element }: InputGuard) =>
+        element !== this.form && this.form.contains(element ?? null);
+      if (findOpenEditors().some(isBeside))
+        void confirmed({
           title: T('coll_save_without_rule'),
           message: T('coll_save_without_rule_message'),
           confirmLabel: T('main_save'),
-        },
-      );
+        }).then((hasAgreed) => hasAgreed && save());
+      else save();
     }
     return !objection;
   }

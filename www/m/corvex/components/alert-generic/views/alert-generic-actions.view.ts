@@ -40,11 +40,6 @@ export default class AlertGenericActionsView extends ModalAcceptView<{
     );
   }
 
-  onAttach() {
-    // The modal's own focus comes first when both are attached together.
-    this.runLater(() => this.el.querySelector('button')?.focus());
-  }
-
   protected confirm(): void {
     super.confirm();
     this.options.onConfirm?.();

@@ -2,7 +2,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyCollection, type Id } from '@/lib/mvc';
 import { foldText } from '@/lib/helpers/helpers-string';
-import { offerTyped } from '@/ui/core/input-guard';
+import { offerTyped } from '@/ui/core/typed-parts';
 import Suggestions from '@/ui/core/suggestions';
 
 export interface ListAddOptions {

@@ -105,6 +105,7 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
     if (begun) return (begun as CommentWrite).focus();
     const close = () => this.getRegion('reply').empty();
     const box = new CommentWrite({
+      about: document.get('title') as string,
       placeholder: t('main:comments.reply-placeholder'),
       user,
       submit: (text) =>
@@ -154,9 +155,11 @@ class CommentItemView extends View<DiscussionOptions, Comment> {
       this.getRegion('edit').empty();
       this.el.classList.remove('comment--edited');
     };
+    const { document, placeholder } = this.options.discussion;
     const box = new CommentWrite({
+      about: document.get('title') as string,
       value: this.model.get('content'),
-      placeholder: this.options.discussion.placeholder,
+      placeholder,
       submitLabel: t('main:comments.comment-edit-accept'),
       submit: (text) =>
         mainChannel

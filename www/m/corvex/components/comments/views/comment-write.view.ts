@@ -7,7 +7,6 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { dropTyping } from '@/ui/core/drop-typing';
 import { holdFor } from '@/ui/core/hold';
 import InputGuard from '@/ui/core/input-guard';
 import { offerPlace } from '@/ui/core/refusals';
@@ -19,6 +18,8 @@ import { mentionToken, readMentions, showMentions } from '@/corvex/components/co
 const MOST_SUGGESTED = 8;
 
 interface CommentWriteOptions {
+  /** The title of what is commented on, which may be out of sight by the time it matters. */
+  about: string;
   /** The text of a comment that is changed. */
   value?: string;
   placeholder: string;
@@ -48,7 +49,7 @@ export default class CommentWrite extends View<CommentWriteOptions> {
 
   initialize() {
     const isChanged = () => this.isRendered() && this.read() !== (this.options.value ?? '').trim();
-    this.guard = this.own(new InputGuard(this.el, isChanged));
+    this.guard = this.own(new InputGuard(this.el, isChanged, () => this.options.about));
     this.own(offerPlace({ element: this.el, refuse: (reason) => this.refuse(reason) }));
   }
 
@@ -204,10 +205,9 @@ export default class CommentWrite extends View<CommentWriteOptions> {
     sending.then(
       () => {
         if (this.isDestroyed()) {
-          const spot = document.activeElement === document.body && nearestControl(around);
-          if (!spot) return;
-          returnFocusTo(spot, { preventScroll: true });
-          return dropTyping();
+          if (document.activeElement === document.body)
+            returnFocusTo(nearestControl(around), { preventScroll: true });
+          return;
         }
         const [field, isHere] = [this.text(), main.contains(document.activeElement)];
         field.replaceChildren();

@@ -241,7 +241,10 @@ export default class CommentsView<O extends CommentsViewOptions = CommentsViewOp
         ventChannel.trigger(Events.ENTITY_REFRESH_ENTITY_SCORE, { model: model as Entity });
       }
     };
-    this.showChildView('write', new CommentWrite({ placeholder, user, submit }));
+    this.showChildView(
+      'write',
+      new CommentWrite({ about: model.get('title') as string, placeholder, user, submit }),
+    );
   }
 
   private showTotal(total: number): void {

@@ -61,16 +61,11 @@ export default class ContributeEntityView extends ContributeStarter<ContributeEn
     const { wizard } = this;
     if (this.isInProgress || !wizard) return;
     this.setInProgress(true);
-    const lost = t('main:entity.configuration-dialog.flash.fail', { title: wizard.getTitle() });
-    let isTold = false;
-    this.guard.tellLost = () => {
-      isTold = true;
-      return lost;
-    };
-    const isDone = await this.hold(this.guard.send(wizard.submit()));
+    const isDone = await this.hold(wizard.submit());
     this.setInProgress(false);
     // What the form says itself, whoever has gone on to another tab doesn't see.
-    if (!isDone && !isTold && isOutOfSight(this.el)) SnackBarModule().error(lost);
+    if (!isDone && isOutOfSight(this.el))
+      SnackBarModule().error(t('main:entity.configuration-dialog.flash.fail', { title: wizard.getTitle() }));
   }
 
   /** What is typed in the form is heard, and the name that it opens with stands in the address. */

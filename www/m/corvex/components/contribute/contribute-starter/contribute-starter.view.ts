@@ -104,7 +104,7 @@ export default abstract class ContributeStarter<O extends object = object> exten
   /** What is typed now wouldn't be in what was sent. */
   protected hold<T>(request: Promise<T>): Promise<T> {
     const parts = this.el.querySelectorAll<HTMLElement>('.js-form, .js-actions');
-    return holdFor(request, parts, { isSave: false });
+    return holdFor(request, parts);
   }
 
   async showPreview(model: CapitalizedDocument): Promise<void> {

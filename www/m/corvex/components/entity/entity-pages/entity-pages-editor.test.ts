@@ -3,7 +3,7 @@ import Entity from '@/corvex/models/entity.model';
 import { i18next } from '@/lib/i18n';
 import { mainChannel } from '@/message-channels';
 import DialogLife from '@/ui/core/dialog-life';
-import { takeTyped } from '@/ui/core/input-guard';
+import { takeTyped } from '@/ui/core/typed-parts';
 import EntityPagesEditor from './entity-pages-editor.view';
 
 it('leaves alone what colleagues have renamed or added since the dialog opened', async () => {

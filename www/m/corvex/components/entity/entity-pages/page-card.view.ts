@@ -4,7 +4,7 @@ import { t } from '@/lib/i18n';
 import { View, type Collection, type Model } from '@/lib/mvc';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import DialogLife from '@/ui/core/dialog-life';
-import { offerTyped } from '@/ui/core/input-guard';
+import { offerTyped } from '@/ui/core/typed-parts';
 
 export type EntityPage = Model<{
   id: string | number;

@@ -15,7 +15,7 @@ import { Opening, View, type AnyCollection, type AnyView } from '@/lib/mvc';
 import { reasonOf, violationsOf } from '@/lib/server';
 import { mainChannel, uiChannel, ventChannel } from '@/message-channels';
 import { sendFrom } from '@/ui/core/dialog-life';
-import { takeTyped } from '@/ui/core/input-guard';
+import { takeTyped } from '@/ui/core/typed-parts';
 import { notePlace } from '@/ui/core/refusals';
 import EntityCreationTypeSelector from '@/corvex/components/entity/entity-type-select/entity-creation-type-selector.view';
 import ContributionForm from './contribution-form.view';

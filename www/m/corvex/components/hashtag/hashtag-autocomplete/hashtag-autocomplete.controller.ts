@@ -12,7 +12,6 @@ import { Collection, MnObject, type Id } from '@/lib/mvc';
 import { getQivRestUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
-import { afterTyping } from '@/ui/core/drop-typing';
 import { notePlace } from '@/ui/core/refusals';
 import { tellSignedOut } from '@/lib/quietly';
 import { ask, reasonOf } from '@/lib/server';
@@ -444,9 +443,7 @@ export default class HashtagAutocompleteController extends MnObject<HashtagPicke
         const message = t('main:hashtags.hashtag-autocomplete.text.create-hashtag-error', {
           hashtag_name: value,
         });
-        // The next letter would take it away from whoever is writing another one.
-        if (!tellSignedOut(response))
-          afterTyping(() => tell(undefined, reason ? `${message}\n${reason}` : message));
+        if (!tellSignedOut(response)) tell(undefined, reason ? `${message}\n${reason}` : message);
         this.trigger('create-new-error', value);
       },
     });

@@ -1,7 +1,8 @@
 import App from '@/app';
 import { html } from '@/lib/html';
 import type { AnyView } from '@/lib/mvc';
-import InputGuard, { offerTyped } from '@/ui/core/input-guard';
+import InputGuard from '@/ui/core/input-guard';
+import { offerTyped } from '@/ui/core/typed-parts';
 import popupProxy from '@/ui/popups/popup-proxy';
 import ZELKComponent from '@/ui/zelk/core/component';
 import HashtagAutocompleteController, { type HashtagPickerProps } from './hashtag-autocomplete.controller';

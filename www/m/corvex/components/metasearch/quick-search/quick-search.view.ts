@@ -7,7 +7,6 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
-import { collectTyping } from '@/lib/typing';
 import { metasearchChannel, uiChannel, ventChannel } from '@/message-channels';
 import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
 import type Suggestions from '@/ui/core/suggestions';
@@ -287,15 +286,11 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   /** On a phone the search page takes the text. One that was written before the phone was turned can be cleared here. */
   onClickField({ target }: JQuery.ClickEvent): void {
     if (!App.isMobileSize() || (target as Element).closest('.js-clear')) return;
-    // The page takes the focus as it arrives, with what has been typed by then.
-    const typing = collectTyping();
     const begin = () => {
-      const typed = typing.end();
       const field = document.querySelector<HTMLInputElement>('.query-advanced__input');
       field?.focus();
       // Words that were never sent may stand there from before: those of the new search replace them.
       field?.select();
-      if (field && typed) document.execCommand('insertText', false, typed);
     };
     ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => setTimeout(begin));
     this.instantRequest();

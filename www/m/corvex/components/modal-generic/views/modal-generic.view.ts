@@ -8,7 +8,6 @@ import { lazy } from '@/lib/lazy';
 import { registerModules } from '@/lib/modules';
 import { View } from '@/lib/mvc';
 import type { ModalOptions } from '@/lib/shell/errors';
-import { typeAhead } from '@/lib/typing';
 import { loadView, type ViewSource } from '@/lib/view-source';
 import { ventChannel } from '@/message-channels';
 import DialogLife from '@/ui/core/dialog-life';
@@ -168,7 +167,7 @@ export default class ModalView extends View<ModalOptions> {
   }
 
   private async showModule(region: 'body' | 'actions', source: ViewSource, options?: object): Promise<void> {
-    const Content = await this.whileAlive(typeAhead(loadView(source)));
+    const Content = await this.whileAlive(loadView(source));
     this.showChildView(region, new Content(options));
   }
 }

@@ -1,5 +1,6 @@
 import { getCurrentInstance, nextTick, onMounted, onScopeDispose, reactive, ref, type Ref } from 'vue';
-import InputGuard, { settle } from '@/ui/core/input-guard';
+import InputGuard from '@/ui/core/input-guard';
+import { takeTyped } from '@/ui/core/typed-parts';
 import type { Violation } from '@/lib/server';
 import type { AnyView, DeepModel } from '@/lib/mvc';
 import Form from '@/ui/form/form.view';
@@ -32,7 +33,7 @@ export function useForms(
   const mayLeave = () => articleList()?.mayLeave() ?? forms().every((form) => form.mayLeave());
 
   const guard = new InputGuard();
-  const settleAll = () => (guard.element ? settle(guard.element) : undefined);
+  const settleAll = () => (guard.element ? takeTyped(guard.element) : undefined);
   const component = getCurrentInstance()?.proxy;
   onMounted(() => (guard.element = component?.$el as Element | undefined));
   onScopeDispose(() => guard.destroy());

@@ -1,7 +1,6 @@
 import { ref } from 'vue';
 import { Consts } from '@/consts';
 import { unsavedContent } from '@/corvex/helpers/give-basket';
-import { maybeSent } from '@/corvex/helpers/maybe-sent';
 import {
   BASKET_FREQUENCY,
   findMissingRecipients,
@@ -45,7 +44,6 @@ export function useSave(page: Page) {
   const savedNewsletter = () => (newsletter.originalModel as Newsletter | undefined)!;
   const isOpen = () => admin.newsletter === newsletter;
   const isInstant = mode === Consts.NEWSLETTER_MODE_INSTANT;
-  let isStored = false;
 
   function onValidate(): void {
     const name = isInstant ? Consts.NEWSLETTER_MODE_INSTANT : newsletter.get('name');
@@ -99,7 +97,6 @@ export function useSave(page: Page) {
     const missing = action === 'send' ? findMissingRecipients(newsletter) : [];
     if (missing.length > 0) return page.showViolations(missing);
     await (action === 'test' ? store(action) : page.hold(store(action)));
-    isStored = true;
     // An instant mail is kept nowhere: a sending that fails must leave it to the user, wherever he is by then.
     if (action !== 'test' && !isInstant) page.onSaved();
     const customOptions = getCustomSuccessData(action);
@@ -117,7 +114,6 @@ export function useSave(page: Page) {
   async function save(action: SaveAction): Promise<void> {
     if (running.value) return;
     running.value = action;
-    isStored = false;
     try {
       await run(action);
     } catch (failure) {
@@ -128,16 +124,5 @@ export function useSave(page: Page) {
     }
   }
 
-  /** That his input wasn't saved doesn't tell him who has left whether the newsletter went out. */
-  function tellLost(failure: unknown): string | undefined {
-    if (running.value !== 'send') return undefined;
-    if (isStored && !isInstant) return '';
-    return (isStored && maybeSent(failure)) || t('korvane:newsletter-wizard.admin.not-sent');
-  }
-
-  /** "Cancel" doesn't take it back. */
-  const tellSending = () =>
-    running.value === 'send' ? t('korvane:newsletter-wizard.admin.sending') : undefined;
-
-  return { running, save, tellLost, tellSending };
+  return { running, save };
 }

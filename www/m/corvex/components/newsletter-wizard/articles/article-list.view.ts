@@ -18,6 +18,7 @@ import { holdFor } from '@/ui/core/hold';
 import { noteInput, sendGuarded } from '@/ui/core/input-guard';
 import { showMarkup } from '@/ui/core/markup';
 import { noteSpot, returnFocusTo } from '@/ui/core/returning-focus';
+import { offerTyped } from '@/ui/core/typed-parts';
 import { getFieldsFromContext } from '@/ui/form/context';
 import Form from '@/ui/form/form.view';
 import { actionButton, markPressed, note } from '@/corvex/components/newsletter-wizard/pieces';
@@ -28,6 +29,11 @@ import { isCompact } from './display-mode';
 
 const [ORDER, DIRECTION] = ['presentation.orderby', 'presentation.order_direction'];
 const text = (name: string, values = {}) => t(`korvane:newsletter-wizard.articles-${name}`, values);
+
+/** Wizard and editor wait for it before they go on, and send nothing after a refusal. */
+function offerSave(element: Element, saving: Promise<boolean>): void {
+  void saving.then(offerTyped({ element, take: () => saving }));
+}
 
 /** The place of one article, which holds its card or its form. */
 class ArticleRow extends View<ArticleCardOptions, BasketArticle> {
@@ -73,7 +79,10 @@ class ArticleRow extends View<ArticleCardOptions, BasketArticle> {
     };
     if (!(await confirmed(question))) return;
     const removing = mainChannel.request('store:basket-article:delete', { id: this.model.id! });
-    holdFor(sendGuarded(removing), [this.el]).catch(() => {});
+    offerSave(
+      this.el,
+      holdFor(sendGuarded(removing), [this.el]).catch(() => false),
+    );
   }
 }
 
@@ -161,12 +170,19 @@ export default class ArticleListView extends View<ArticleListOptions, DeepModel,
       basketMode: !this.isInstant(),
       i18n_lang: language,
     });
-    const undo = () => !this.isDestroyed() && this.sortArticles();
-    this.listenTo(
-      cards,
-      'reorder',
-      saveLatest(() => this.sendOrder(), undo),
-    );
+    let isRefused = false;
+    const undo = () => {
+      isRefused = true;
+      if (!this.isDestroyed()) this.sortArticles();
+    };
+    const saveOrder = saveLatest(() => this.sendOrder(), undo);
+    this.listenTo(cards, 'reorder', () => {
+      isRefused = false;
+      offerSave(
+        this.el,
+        saveOrder().then(() => !isRefused),
+      );
+    });
     this.showChildView('cards', cards);
     this.showNotes();
     this.showDisplayMode();

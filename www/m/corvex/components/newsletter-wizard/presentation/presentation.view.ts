@@ -238,7 +238,7 @@ export default class PresentationView extends WizardStep<PresentationOptions, De
   /** Nothing else is chosen meanwhile. Of a failure the store tells the user. */
   private waitFor<T>(request: PromiseLike<T>, goOn?: (answer: T) => void): void {
     const choices = this.$('.newsletter-presentation__choices');
-    this.whileAlive(holdFor(request, choices, { isSave: false })).then(goOn, () => {});
+    this.whileAlive(holdFor(request, choices)).then(goOn, () => {});
   }
 
   private form(): PresentationForm | undefined {

@@ -60,9 +60,6 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
   initialize(options: NewsletterWizardOptions & WizardOptions) {
     super.initialize(options);
     this.guardInput();
-    // The sending follows the save, and only for who is still here.
-    this.guard!.tellSending = () =>
-      this.isSaving && this.isToBeSent() ? t('korvane:newsletter-wizard.not-sent-yet') : undefined;
   }
 
   createDeepModel(options: WizardOptions): void {

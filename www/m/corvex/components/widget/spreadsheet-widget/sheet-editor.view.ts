@@ -5,7 +5,6 @@ import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { noteInput } from '@/ui/core/input-guard';
-import { afterPress } from '@/ui/core/refusals';
 import { readCopiedPage } from './copied-page';
 import { isAmountAsText, lackingPercentOf, namelessOf, writeCell } from './figures';
 import type { Axis } from './formulas';
@@ -99,10 +98,9 @@ export default class SheetEditorView extends View<{ draft: SheetDraft }> {
   /** A press on an empty place beside the sheet ends a cell. With the dialog itself in focus, Enter would save it half done. */
   onFocusOut({ relatedTarget: next }: JQuery.FocusOutEvent): void {
     if (!(next instanceof Element && next.matches('[role="dialog"]'))) return;
-    afterPress(() => {
-      // Who selects a text there wants to copy it.
-      if (document.activeElement === next && getSelection()?.isCollapsed) this.grid.focus();
-    });
+    // Who selects a text there wants to copy it.
+    const focusSheet = () => getSelection()?.isCollapsed && this.grid.focus();
+    next.addEventListener('click', focusSheet, { once: true });
   }
 
   onClickTool({ currentTarget }: { currentTarget: HTMLElement }): void {

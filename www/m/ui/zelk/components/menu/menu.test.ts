@@ -47,20 +47,17 @@ it('opens from its button without pressing what lies around it, and runs or anno
   menu.destroy();
 });
 
-it('stays open after a second tap on its button, which the first entry has come over', async () => {
+it('stays open after a double click on its button, which the first entry has come over', async () => {
   const run = vi.fn();
   const menu = createComponent(ActionsBtnMenu, { actions: [{ label: 'Edit', fn: run }] });
   menu.mount(document.body.appendChild(document.createElement('div')));
-  const tap = (element: Element, clientX: number) => {
-    const at = { bubbles: true, detail: 1, clientX };
-    element.dispatchEvent(Object.assign(new MouseEvent('pointerdown', at), { pointerType: 'touch' }));
-    element.dispatchEvent(new MouseEvent('click', at));
-  };
-  tap(document.querySelector('button')!, 50);
+  const press = (element: Element, detail: number) =>
+    element.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+  press(document.querySelector('button')!, 1);
   await vi.waitFor(() => expect(rows()).toHaveLength(1));
-  tap(rows()[0]!, 52);
+  press(rows()[0]!, 2);
   expect(run).not.toHaveBeenCalled();
-  tap(rows()[0]!, 90);
+  press(rows()[0]!, 1);
   expect(run).toHaveBeenCalledOnce();
   menu.destroy();
 });

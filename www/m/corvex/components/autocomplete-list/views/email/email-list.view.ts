@@ -22,9 +22,12 @@ interface RecipientsPickerOptions extends ListMainOptions<RecipientItem> {
 /** Chooses to whom something is sent. Its value is a list of texts, such as "AddressbookContact:12:ada@example.org". */
 export default class RecipientsPickerView extends ListMainView<RecipientItem, RecipientsPickerOptions> {
   declare private dontAskAgain: boolean;
+  /** Written here since the user has come to the field. */
+  declare private newAddresses: string[];
 
   initialize({ emails = [] }: RecipientsPickerOptions) {
     this.dontAskAgain = false;
+    this.newAddresses = [];
     this.listenTo(
       ventChannel,
       Events.ADDRESSBOOK_DONT_ASK_AGAIN,
@@ -38,6 +41,10 @@ export default class RecipientsPickerView extends ListMainView<RecipientItem, Re
       }),
     );
     this.countMembers();
+  }
+
+  events() {
+    return { ...super.events(), focusout: 'onFocusOut' };
   }
 
   onRender() {
@@ -54,6 +61,14 @@ export default class RecipientsPickerView extends ListMainView<RecipientItem, Re
     }
     if (this.options.readonly || this.settings().displayContactImport === false) return;
     this.showChildView('options', new ImportContact({ success: (contacts) => this.onCSVimport(contacts) }));
+  }
+
+  /** Whoever has left the field isn't writing the next address, which a question would take. */
+  async onFocusOut({ relatedTarget: next }: JQuery.FocusOutEvent): Promise<void> {
+    // The focus may also have gone to another window.
+    if ([next, document.activeElement].some((element) => this.el.contains(element as Node | null))) return;
+    const isWanted = () => !this.dontAskAgain && !this.isDestroyed() && !this.el.closest('[inert]');
+    for (const address of this.newAddresses.splice(0)) await addNewEmailsToAddressbook(address, isWanted);
   }
 
   export(): string[] {
@@ -97,8 +112,7 @@ export default class RecipientsPickerView extends ListMainView<RecipientItem, Re
       placeholder: settings.placeholder,
       settings,
       onNewAddress: (address) => {
-        if (settings.askForUnknownContactRegistering === false) return;
-        addNewEmailsToAddressbook(address, () => !this.dontAskAgain && !this.isDestroyed());
+        if (settings.askForUnknownContactRegistering !== false) this.newAddresses.push(address);
       },
     });
   }

@@ -10,7 +10,7 @@ import { leaveEditor } from '@/lib/navigation/address';
 import { ask } from '@/lib/server';
 import { mainChannel } from '@/message-channels';
 import { askToReplace } from '@/ui/core/may-replace';
-import { lastEditor } from '@/ui/core/refusals';
+import { lastEditor } from '@/ui/core/input-guard';
 import '@/ui/form/editors/list.editor';
 import Form from '@/ui/form/form.view';
 import type { FieldSchema, Schema, Validator, Values } from '@/ui/form/schema';

@@ -6,7 +6,7 @@ import { html, noHtml } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyView, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
-import { dropSecondTap } from '@/ui/core/refusals';
+import { dropSecondClick } from '@/ui/core/double-click';
 import InputGuard from '@/ui/core/input-guard';
 import { showMarkup } from '@/ui/core/markup';
 import { beginsAtRoot, ROOT } from '@/fenwold/korvane/components/rules/rule-filters';
@@ -232,7 +232,7 @@ export default abstract class RulesFrameView extends View<RulesOptions> {
     this.$('.js-selection-bar').prop('inert', !isSelected);
     if (!losesFocus) return;
     // The other bar has come below the pointer.
-    dropSecondTap();
+    dropSecondClick();
     this.focusBar();
   }
 

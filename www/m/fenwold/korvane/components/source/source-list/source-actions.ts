@@ -112,7 +112,7 @@ export default class SourceActions {
   async deleteSourcesAction(sources: readonly Source[]): Promise<void> {
     if (!mayDelete()) return;
     const values = { count: sources.length, name: sources[0]?.get('name') };
-    const reading = holdFor(namePaused(sources), this.controlsOf(sources), { isSave: false });
+    const reading = holdFor(namePaused(sources), this.controlsOf(sources));
     const paused = await whileLoading(reading);
     const question = {
       title: t('korvane:cairnel:sourceList.delete-source'),

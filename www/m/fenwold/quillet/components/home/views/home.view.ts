@@ -32,7 +32,6 @@ import type {
   Selection,
 } from '@/fenwold/quillet/notifications';
 import { STATES } from '@/fenwold/quillet/triage';
-import { afterTyping } from '@/ui/core/drop-typing';
 import ArticleListView from '@/fenwold/quillet/components/article-list/article-list.view';
 import type ArticleViewerView from '@/fenwold/quillet/components/article-viewer/article-viewer.view';
 import type ArticleViewerNavbar from '@/fenwold/quillet/components/article-viewer/article-viewer-navbar.view';
@@ -78,8 +77,6 @@ export default class HomeLayout extends View {
   /** Of several lists or documents that were asked for, the last one shows. */
   declare private wantedList?: ListFilters;
   declare private wantedDocument?: object;
-  /** The latest one from the document that shows. */
-  declare private wayOut?: object;
   /** The entry before this one in the browser's history is the list. */
   declare cameFromList: boolean;
   /** Tell the list what has been decided since it was asked for: its answer may not know of it. */
@@ -421,20 +418,14 @@ export default class HomeLayout extends View {
   showArticle(id: Id, type: string, opening: ArticleOpening = {}): void {
     const shown = this.articleViewer?.model;
     if (shown && String(shown.id) === String(id) && shown.getType() === type) {
-      this.wantedDocument = this.wayOut = undefined;
+      this.wantedDocument = undefined;
       this.presentArticle(shown, opening.isStep);
     } else this.leaveArticle(() => void this.loadArticle(id, type, opening));
   }
 
-  /**
-   * Who stays may have decided on the document before: its buttons have rested since, and the list marks the next one. A slow
-   * answer to that decision doesn't come into his comment.
-   */
+  /** If the user stays, `stayWithArticle` gives the document its buttons back, and the list its mark. */
   private leaveArticle(go: () => void): void {
-    const wayOut = (this.wayOut = {});
-    afterTyping(() => {
-      if (this.wayOut === wayOut && !this.isDestroyed()) leavePage(go, () => this.stayWithArticle());
-    });
+    leavePage(go, () => this.stayWithArticle());
   }
 
   private stayWithArticle(): void {
@@ -532,7 +523,7 @@ export default class HomeLayout extends View {
   }
 
   private emptyViewer(): void {
-    this.wantedDocument = this.wayOut = this.articleViewer = undefined;
+    this.wantedDocument = this.articleViewer = undefined;
     this.getRegion('articleViewerRegion').empty();
     this.getRegion('articleViewerNavbarRegion').empty();
     this.articleIsLoading(false);
