@@ -56,6 +56,31 @@ test('the first results of all kinds show below the bar, and open from there', a
   await expect(topics).toBeHidden();
 });
 
+test('the home page shows the words and results again after Back, unless they were closed; entering a box selects its words', async ({
+  page,
+}) => {
+  await openPortal(page, 'reader');
+  const box = page.locator('.onboard_metaSearch').getByRole('combobox');
+  const results = page.locator('.onboard_metaSearch .search-result');
+  await box.fill('solar');
+  await box.press('Enter');
+  await results.first().click();
+  await expect(box).toHaveCount(0);
+  await page.goBack();
+  await expect(results.first()).toBeVisible();
+  await expect(box).toHaveValue('solar');
+
+  await box.click();
+  await page.keyboard.type('wind');
+  await expect(box).toHaveValue('wind');
+  await page.keyboard.press('Escape');
+  await page.locator('.explorer-card').first().click();
+  await expect(box).toHaveCount(0);
+  await page.goBack();
+  await expect(box).toHaveValue('');
+  await expect(results).toHaveCount(0);
+});
+
 const found = (page: Page) => page.locator('.results strong');
 const words = (page: Page) => page.locator('.query-advanced__input').last();
 const savedSearch = (page: Page, text: string) => page.locator('.user-request', { hasText: text });

@@ -7,7 +7,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
-import { collectTyping } from '@/lib/typing';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import { metasearchChannel, uiChannel, ventChannel } from '@/message-channels';
 import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
 import type Suggestions from '@/ui/core/suggestions';
@@ -41,6 +41,9 @@ const loadHistory = lazy(() => import('@/corvex/components/user-requests/history
 
 const HASHTAG = /(^|\s)#/;
 
+/** What the home page shows results for. The bar's box stays with its words while the page changes. */
+const HOME_SEARCH = 'home search';
+
 /** One line to search from anywhere: the first results of all kinds below it, or the search page. */
 export default class QuickSearchView extends View<QuickSearchOptions> {
   declare opened: boolean;
@@ -60,7 +63,11 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   initialize() {
     this.listenTo(ventChannel, Events.TOGGLE_SEARCH_HISTORY, this.showHistory);
     this.listenTo(ventChannel, Events.SEARCH_DROPDOWN_ALL_RESULTS_FETCHED, this.hideProgressBar);
-    this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, this.closePopups);
+    this.listenTo(
+      ventChannel,
+      Events.STATES_UPDATE_AFTER_NAVIGATE,
+      this.options.onboard ? this.restoreSearch : this.closePopups,
+    );
     this.listenTo(ventChannel, Events.STATES_NAVIGATE_SEARCH, (type?: string, options?: RequestOptions) => {
       if (App.isMobileSize()) this.updateFiltersMobile(type ?? this.getPageFilters().type, options);
       else if (type) this.triggerSearch(type, options);
@@ -85,6 +92,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   events() {
     return {
+      'mousedown .meta-search-input': 'onPressInput',
       'keydown .meta-search-input': 'searchKeypress',
       'input .meta-search-input': 'updateIsSearching',
       'focusout .meta-search-input': 'onInputFocusOut',
@@ -209,10 +217,20 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   /** Shows the first results of each kind below the box. */
   async doRequest(query: string, queryContext: string | null = null): Promise<void> {
+    if (this.options.onboard) noteLook(HOME_SEARCH, query);
     const filters = { query, queryContext, ...this.restriction };
     this.showProgressBar();
     this.openSearchResults();
     await this.buildSearchResultsList(getEntries(), filters, Consts.META_SEARCH_DROPDOWN_LIMIT);
+  }
+
+  /** After a result of the home page, "Back" shows the words and the other results again. */
+  private restoreSearch(): void {
+    const query = readLook<string>(HOME_SEARCH);
+    if (query === undefined || this.getQuery()) return;
+    this.input().value = query;
+    this.updateIsSearching();
+    void this.doRequest(query, Consts.SEARCH_CONTEXT_ALL).catch(console.error);
   }
 
   /** Opens the search page for a kind of things. Without a text, a kind that was chosen only becomes the scope. */
@@ -227,7 +245,8 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
       if (!options?.changeCategory || query) void this.search(type, cfg, query?.[0]).catch(console.warn);
       else this.changeScope(type, options);
     }
-    this.closePopups();
+    this.setScopeMenu(false);
+    this.closeSearchResults();
   }
 
   buildSearchConfig(type?: string, options?: RequestOptions): SearchParams {
@@ -284,18 +303,22 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
     this.input().focus();
   }
 
+  /** Entering the box selects its text, as in a browser's address line. The tab key does so by itself. */
+  onPressInput(event: JQuery.MouseDownEvent): void {
+    if (document.activeElement === this.input()) return;
+    event.preventDefault();
+    this.input().focus();
+    this.input().select();
+  }
+
   /** On a phone the search page takes the text. One that was written before the phone was turned can be cleared here. */
   onClickField({ target }: JQuery.ClickEvent): void {
     if (!App.isMobileSize() || (target as Element).closest('.js-clear')) return;
-    // The page takes the focus as it arrives, with what has been typed by then.
-    const typing = collectTyping();
     const begin = () => {
-      const typed = typing.end();
       const field = document.querySelector<HTMLInputElement>('.query-advanced__input');
       field?.focus();
-      // Words that were never sent may stand there from before: those of the new search replace them.
+      // Words that were never sent may still stand there.
       field?.select();
-      if (field && typed) document.execCommand('insertText', false, typed);
     };
     ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => setTimeout(begin));
     this.instantRequest();
@@ -319,6 +342,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   // Pop-ups
 
   closePopups(): void {
+    if (this.opened && this.options.onboard) noteLook(HOME_SEARCH, undefined);
     this.setScopeMenu(false);
     this.closeSearchResults();
   }
