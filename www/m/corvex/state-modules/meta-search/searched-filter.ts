@@ -1,4 +1,5 @@
 import { isInteger } from '@/lib/helpers/helpers';
+import { foldText } from '@/lib/helpers/helpers-string';
 import { t } from '@/lib/i18n';
 import type { AnyCollection, AnyModel, Id } from '@/lib/mvc';
 import type { FilterBank, FilterOption, StatisticEntry } from './filter-bank';
@@ -17,6 +18,10 @@ export const labelUnlessNone =
 /** Stands for the number of an object without a name: it was deleted, is another's, or can't be asked for now. */
 export const unavailableLabel = (filter: string, value: FilterValue): string =>
   isInteger(value) ? t(`main:search-filters.unavailable.${filter}`) : String(value);
+
+/** Whether an option suits what the user has typed. A phone begins with a capital, and ends with a space. */
+export const holdsText = (label: string, text: string): boolean =>
+  foldText(label).includes(foldText(text.trim()));
 
 interface Kind<M extends AnyModel> {
   createList(): AnyCollection;
