@@ -249,7 +249,10 @@ test('what fails is told once and in its place; a filter that is gone keeps its 
   await expect(page).toHaveURL(/#search/);
 });
 
-test('that one search has found nothing isn’t said of the next one while it runs', async ({ page, fail }) => {
+test('that one search has found nothing isn’t said of the next one while it runs; its last word is offered alone', async ({
+  page,
+  fail,
+}) => {
   await openPortal(page, 'reader', '#search?filters[query]=solar,unheard-of');
   const nothing = page.getByText('No result', { exact: true });
   await expect(nothing).toBeVisible();
@@ -258,6 +261,11 @@ test('that one search has found nothing isn’t said of the next one while it ru
   await expect(page.locator('.results-skeleton')).toBeVisible();
   await expect(nothing).toHaveCount(0);
   await expect(page.locator('.doclist-item').first()).toBeVisible();
+
+  await page.goto('/m/#search?filters[query]=unheard-of,solar');
+  await page.getByRole('button', { name: 'Search for “solar” alone' }).click();
+  await expect(page.locator('.doclist-item').first()).toBeVisible();
+  await expect(page).toHaveURL(/filters\[query\]=solar&/);
 });
 
 test('the order that is named is the one shown: after a failure, and after Back', async ({ page, fail }) => {
@@ -437,10 +445,11 @@ test.describe('on a phone', () => {
     await expect(found(page)).toBeVisible();
   });
 
-  test('what is typed before the search page has come stands alone in its field', async ({ page }) => {
+  test('new words take the place of those that were typed and not sent', async ({ page }) => {
     await openPortal(page, 'reader', '');
     for (const words of ['wind', 'solar']) {
       await page.locator('.meta-search__field').filter({ visible: true }).click();
+      await expect(page.locator('.query-advanced__input')).toBeFocused();
       await page.keyboard.type(words);
       await expect(page.locator('.query-advanced__input')).toHaveValue(words);
       await page.goBack();
