@@ -15,7 +15,7 @@ export const labelUnlessNone =
   (value: FilterValue): string =>
     isNone(value, none) ? noneLabel() : labelOf(value);
 
-/** Stands for the number of an object without a name: it was deleted, is another's, or can't be asked for now. */
+/** Shown in place of an id whose object was deleted, isn't open to this user, or couldn't be loaded. */
 export const unavailableLabel = (filter: string, value: FilterValue): string =>
   isInteger(value) ? t(`main:search-filters.unavailable.${filter}`) : String(value);
 
@@ -26,8 +26,8 @@ export const holdsText = (label: string, text: string): boolean =>
 interface Kind<M extends AnyModel> {
   createList(): AnyCollection;
   /**
-   * Asks the store quietly for those that match a text, or for those of some ids: the list tells of a failure, since a
-   * message would take the focus and with it the text.
+   * Asks the store for the models that match a text, or have some ids. It asks quietly: the list of options tells of a failure,
+   * while a message would take the focus from the field.
    */
   search(wanted: { query: string } | { ids: string[] }): PromiseLike<AnyCollection>;
   getItem(id: Id): PromiseLike<M>;

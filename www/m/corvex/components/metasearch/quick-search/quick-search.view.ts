@@ -30,7 +30,7 @@ interface QuickSearchOptions {
 }
 
 interface RequestOptions {
-  /** The user has chosen a scope: without a text, only the scope changes. */
+  /** The scope was chosen in the menu: while the box is empty, that searches nothing. */
   changeCategory?: unknown;
   idx?: string;
   query?: string | readonly string[];
@@ -41,7 +41,7 @@ const loadHistory = lazy(() => import('@/corvex/components/user-requests/history
 
 const HASHTAG = /(^|\s)#/;
 
-/** What the home page shows results for. The bar's box stays with its words while the page changes. */
+/** The words that the home page shows results for. They are kept with its place in the browser's history. */
 const HOME_SEARCH = 'home search';
 
 /** One line to search from anywhere: the first results of all kinds below it, or the search page. */
@@ -161,7 +161,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   onAttach() {
     const box = this.find('.meta-search__box');
-    // The home page takes the search along when it is drawn anew.
+    // The home page keeps this view when it is drawn anew, and attaches it again.
     this.suggestions ??= hashtagSuggestions(this.input(), () => this.updateIsSearching(), box);
   }
 
@@ -311,13 +311,16 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
     this.input().select();
   }
 
-  /** On a phone the search page takes the text. One that was written before the phone was turned can be cleared here. */
+  /**
+   * On a phone, a tap on the field opens the search page, which takes the text. Its cross still clears a text that was written
+   * before the phone was turned.
+   */
   onClickField({ target }: JQuery.ClickEvent): void {
     if (!App.isMobileSize() || (target as Element).closest('.js-clear')) return;
     const begin = () => {
       const field = document.querySelector<HTMLInputElement>('.query-advanced__input');
       field?.focus();
-      // Words that were never sent may still stand there.
+      // `SearchQueryAdvanced` brings back words that were typed there and not sent.
       field?.select();
     };
     ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => setTimeout(begin));
