@@ -64,11 +64,13 @@ test('the home page shows the words and results again after Back, unless they we
   const results = page.locator('.onboard_metaSearch .search-result');
   await box.fill('solar');
   await box.press('Enter');
-  await results.first().click();
-  await expect(box).toHaveCount(0);
-  await page.goBack();
-  await expect(results.first()).toBeVisible();
-  await expect(box).toHaveValue('solar');
+  for (const way of [results, page.getByRole('button', { name: 'See all' })]) {
+    await way.first().click();
+    await expect(box).toHaveCount(0);
+    await page.goBack();
+    await expect(results.first()).toBeVisible();
+    await expect(box).toHaveValue('solar');
+  }
 
   await box.click();
   await page.keyboard.type('wind');

@@ -245,6 +245,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
       if (!options?.changeCategory || query) void this.search(type, cfg, query?.[0]).catch(console.warn);
       else this.changeScope(type, options);
     }
+    // `closePopups` is for the user, who gives the results up: after "Back" from the search page they show again.
     this.setScopeMenu(false);
     this.closeSearchResults();
   }
