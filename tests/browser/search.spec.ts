@@ -56,6 +56,33 @@ test('the first results of all kinds show below the bar, and open from there', a
   await expect(topics).toBeHidden();
 });
 
+test('the home page shows the words and results again after Back, unless they were closed; entering a box selects its words', async ({
+  page,
+}) => {
+  await openPortal(page, 'reader');
+  const box = page.locator('.onboard_metaSearch').getByRole('combobox');
+  const results = page.locator('.onboard_metaSearch .search-result');
+  await box.fill('solar');
+  await box.press('Enter');
+  for (const way of [results, page.getByRole('button', { name: 'See all' })]) {
+    await way.first().click();
+    await expect(box).toHaveCount(0);
+    await page.goBack();
+    await expect(results.first()).toBeVisible();
+    await expect(box).toHaveValue('solar');
+  }
+
+  await box.click();
+  await page.keyboard.type('wind');
+  await expect(box).toHaveValue('wind');
+  await page.keyboard.press('Escape');
+  await page.locator('.explorer-card').first().click();
+  await expect(box).toHaveCount(0);
+  await page.goBack();
+  await expect(box).toHaveValue('');
+  await expect(results).toHaveCount(0);
+});
+
 const found = (page: Page) => page.locator('.results strong');
 const words = (page: Page) => page.locator('.query-advanced__input').last();
 const savedSearch = (page: Page, text: string) => page.locator('.user-request', { hasText: text });
@@ -224,7 +251,10 @@ test('what fails is told once and in its place; a filter that is gone keeps its 
   await expect(page).toHaveURL(/#search/);
 });
 
-test('that one search has found nothing isn’t said of the next one while it runs', async ({ page, fail }) => {
+test('that one search has found nothing isn’t said of the next one while it runs; its last word is offered alone', async ({
+  page,
+  fail,
+}) => {
   await openPortal(page, 'reader', '#search?filters[query]=solar,unheard-of');
   const nothing = page.getByText('No result', { exact: true });
   await expect(nothing).toBeVisible();
@@ -233,6 +263,11 @@ test('that one search has found nothing isn’t said of the next one while it ru
   await expect(page.locator('.results-skeleton')).toBeVisible();
   await expect(nothing).toHaveCount(0);
   await expect(page.locator('.doclist-item').first()).toBeVisible();
+
+  await page.goto('/m/#search?filters[query]=unheard-of,solar');
+  await page.getByRole('button', { name: 'Search for “solar” alone' }).click();
+  await expect(page.locator('.doclist-item').first()).toBeVisible();
+  await expect(page).toHaveURL(/filters\[query\]=solar&/);
 });
 
 test('the order that is named is the one shown: after a failure, and after Back', async ({ page, fail }) => {
@@ -412,10 +447,11 @@ test.describe('on a phone', () => {
     await expect(found(page)).toBeVisible();
   });
 
-  test('what is typed before the search page has come stands alone in its field', async ({ page }) => {
+  test('new words take the place of those that were typed and not sent', async ({ page }) => {
     await openPortal(page, 'reader', '');
     for (const words of ['wind', 'solar']) {
       await page.locator('.meta-search__field').filter({ visible: true }).click();
+      await expect(page.locator('.query-advanced__input')).toBeFocused();
       await page.keyboard.type(words);
       await expect(page.locator('.query-advanced__input')).toHaveValue(words);
       await page.goBack();

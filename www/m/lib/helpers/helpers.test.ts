@@ -88,7 +88,7 @@ test('a debounced function runs once for a burst of calls', () => {
   vi.advanceTimersByTime(1);
   expect(run.mock.calls).toEqual([[3]]);
   expect(late(4)).toBe(6);
-  late.cancel();
+  expect([late.cancel(), late.cancel()]).toEqual([true, false]);
   vi.advanceTimersByTime(1000);
   expect(run).toHaveBeenCalledTimes(1);
 

@@ -167,8 +167,8 @@ export function getIframeContext(frameId: string): (Window & typeof globalThis) 
 
 export interface Debounced<This, Args extends unknown[], Result> {
   (this: This, ...args: Args): Result | undefined;
-  /** Drops the pending call. */
-  cancel(): void;
+  /** Drops the pending call, and answers whether there was one. */
+  cancel(): boolean;
 }
 
 /**
@@ -183,12 +183,13 @@ export function cancelableDebounce<This, Args extends unknown[], Result>(
   let timer: number | undefined;
   let result: Result | undefined;
   const cancel = () => {
+    const isPending = timer !== undefined;
     window.clearTimeout(timer);
     timer = undefined;
+    return isPending;
   };
   function debounced(this: This, ...args: Args): Result | undefined {
-    const quiet = timer === undefined;
-    cancel();
+    const quiet = !cancel();
     timer = window.setTimeout(() => {
       timer = undefined;
       if (!immediate) result = run.apply(this, args);

@@ -37,6 +37,14 @@ it('shows what is ticked wherever it is, and hands over ids with names once the 
   expect(document.querySelector('.dialog')).toBeNull();
 });
 
+it('ticks that weren’t confirmed are dropped without a question', async () => {
+  new TreeviewDialog();
+  await vi.waitFor(() => expect(item(2)).not.toBeNull());
+  press(item(2), ' ');
+  press(item(2), 'Escape');
+  expect(document.querySelector('.dialog')).toBeNull();
+});
+
 it('a branch that failed can be loaded again, and a search shows the way to what it finds', async () => {
   const dialog = new TreeviewDialog();
   await vi.waitFor(() => expect(item(3)).not.toBeNull());

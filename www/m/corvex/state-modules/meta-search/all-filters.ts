@@ -42,7 +42,7 @@ export const allFilters: Record<string, FilterDescriptor> = {
 
 const plainFilters = Object.values(allFilters).filter((filter): filter is FilterBank => !isFactory(filter));
 
-/** A filter whatever the search that is shown, or without any: for those who only name its values. */
+/** For screens that show a filter's values without the search page. */
 export const filterNamed = (wanted: string): FilterBank | undefined =>
   plainFilters.find(({ name }) => name === wanted);
 

@@ -95,7 +95,7 @@ export function defineFiltersBank(getSearch: () => ShownSearch) {
         );
         return (name) => {
           if (Object.hasOwn(bank, name)) return bank[name];
-          // An address chooses a concept before any results have named its kind, and also when they no longer do.
+          // An address can name a concept that the results don't name yet, or no longer.
           const factory = factories.find((one) => name.startsWith(`${one.name}.`));
           return factory && normalizeFilterBank(factory.create(name.slice(factory.name.length + 1)));
         };

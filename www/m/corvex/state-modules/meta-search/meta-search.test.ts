@@ -13,7 +13,9 @@ import { PageableCollection } from '@/lib/mvc';
 import { addUrlParams, parseQueryString } from '@/lib/helpers-urls';
 import { mainChannel, ventChannel } from '@/message-channels';
 import store from '@/corvex/state-modules/store';
+import concept from './filters/concept.filter';
 import domain from './filters/domain.filter';
+import language from './filters/language.filter';
 import source from './filters/source.filter';
 import { filterNamesOf } from './filters-bank';
 import { useFiltersBank, useMetaSearch } from './meta-search';
@@ -240,6 +242,14 @@ it('says in words what a saved search looks for, and lets no markup through', as
     /icon-star".*<\/i>3<\/span>/s,
   );
 });
+
+it.each([concept.create('ontology'), domain, language, source])(
+  'the filter "$name" finds its options whatever the case of what is typed',
+  ({ optionsFromStats }) => {
+    const entries = ['fr', 'de'].map((key) => ({ key, label: key, count: 1 }));
+    for (const text of ['fr', 'FR ']) expect(optionsFromStats!(entries, text)).toHaveLength(1);
+  },
+);
 
 it.each([domain, source])('the filter "$name" names the documents that have none', async (bank) => {
   await i18next.init({ lng: 'en' });

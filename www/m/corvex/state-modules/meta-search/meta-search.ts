@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia';
-import { markRaw, type Raw } from 'vue';
+import { markRaw, toRaw, type Raw } from 'vue';
 import App from '@/app';
 import { Consts, type TypeName } from '@/consts';
 import type { ArchivePeriod } from '@/corvex/collections/documents/documents.coll';
@@ -56,15 +56,15 @@ const PAGE_SIZE = 25;
 
 const documentTypes: readonly unknown[] = [Consts.TYPE_CAPITALIZED_DOCUMENT, Consts.TYPE_INDEXED_DOCUMENT];
 
-/** What the monitoring of sources is restricted to, which has its own statistics. */
+/** The monitoring of sources has statistics of its own. */
 function getPerimeter(): Statistics {
   const getters: Record<string, unknown> = store.getters;
   return (getters['roisources/getPerimeter'] as Statistics | undefined) ?? {};
 }
 
-let renderCount = 0;
-/** The latest search: an answer to an earlier one comes too late. */
-let lastSearch: unknown;
+/** Counts the searches: an answer to an earlier one than the latest comes too late. */
+let searchCount = 0;
+
 /** How the results of a search are shown at a place of the browser's history. */
 interface ShownResults extends Pick<SearchParams, 'requestId' | 'onlyNewDocs'> {
   url: string;
@@ -72,25 +72,21 @@ interface ShownResults extends Pick<SearchParams, 'requestId' | 'onlyNewDocs'> {
   usualPeriod?: ArchiveValues;
 }
 const shownHere = () => (window.history.state as { results?: ShownResults } | null)?.results;
-/** How the next results are paged, where that isn't from the start. */
-let nextPaging: Partial<PageState> | undefined;
-/** The period of the next search, while the current one has a period that the user hasn't chosen. */
-let usualPeriod: ArchiveValues | undefined;
-/** Whether the search has changed since it last ran. */
-let hasChanged = false;
 
 const searchSoon = cancelableDebounce((search: { searchResults(): Promise<void> }): void => {
-  // A result that is slow to open would never do so.
+  // The search would write its address, and so end the navigation to a result that is slow to open.
   if (App.stateHandler?.isNavigating) searchSoon(search);
   else void search.searchResults();
 }, SEARCH_DELAY);
 
-/** The place of a search, while "back" is still to close the filters. */
+/** Adds the search to the browser's history as soon as the open filters allow it: "back" closes them first. */
 const addPlaceSoon = cancelableDebounce((search: { updateRoute(): void }): void => {
-  if (!mayAddStep()) return addPlaceSoon(search);
-  hasChanged = false;
-  search.updateRoute();
+  if (mayAddStep()) search.updateRoute();
+  else addPlaceSoon(search);
 }, PLACE_DELAY);
+
+/** Answers whether a change of the search was still to be searched for, or to be written into the address. */
+const cancelPending = () => [searchSoon.cancel(), addPlaceSoon.cancel()].includes(true);
 
 /** The filters that the current search can have. */
 export const useFiltersBank: ReturnType<typeof defineFiltersBank> = defineFiltersBank((): ShownSearch =>
@@ -214,19 +210,19 @@ export const useMetaSearch = defineStore('metasearch', {
 
     /** Prepares a search for the page, which then runs it. */
     initFromRouting(params?: SearchParams): void {
-      const period = { ...(usualPeriod ?? this.archiveModeValues) };
-      this.reset({ ...params, archiveConf: params?.archiveConf ?? usualPeriod });
-      usualPeriod = params?.periodOnce ? period : undefined;
+      const period = this.usualPeriod ?? this.archiveModeValues;
+      this.reset({ ...params, archiveConf: params?.archiveConf ?? this.usualPeriod });
+      this.usualPeriod = params?.periodOnce ? period : undefined;
       this.loadFilters();
       const shown = shownHere();
       if (shown?.url !== this.url || !mainChannel.request('states:isNavigatingThroughHistory')) return;
-      nextPaging = shown.paging;
-      usualPeriod = shown.usualPeriod;
+      this.firstPaging = shown.paging;
+      this.usualPeriod = shown.usualPeriod;
       this.setUserRequest(shown.requestId);
       this.currentUserRequestOnlyNewDocs = Boolean(shown.onlyNewDocs);
     },
 
-    /** Searches for the same words among other things. */
+    /** Searches for the same words in another type, without the other filters. */
     changeSearchType(searchType: string): Promise<void> {
       const { query } = this.filters;
       this.reset();
@@ -241,7 +237,7 @@ export const useMetaSearch = defineStore('metasearch', {
       this.isInitialized = true;
     },
 
-    /** The navigation to the page has ended. The whole address of its search takes the place of the one that led here. */
+    /** The navigation to the page has ended. A short address that led here is replaced by the whole one of the search. */
     arrive(type: TypeName): void {
       this.shownAs = type;
       this.noteResults();
@@ -250,7 +246,7 @@ export const useMetaSearch = defineStore('metasearch', {
       this.updateRoute();
     },
 
-    /** "Back", "Forward" and a reload find the results as they are now. */
+    /** Keeps the page and order of the results for "Back", "Forward" and a reload. */
     noteResults(): void {
       if (!this.shownAs || this.searchResultsFirstLoading) return;
       const { currentPage, pageSize, sortKey, order } = this.searchResultsCollection.state;
@@ -259,32 +255,30 @@ export const useMetaSearch = defineStore('metasearch', {
         paging: { currentPage, pageSize, sortKey, order },
         requestId: this.currentUserRequest?.id,
         onlyNewDocs: this.currentUserRequestOnlyNewDocs,
-        usualPeriod,
+        usualPeriod: toRaw(this.usualPeriod),
       };
       noteStep({ results });
     },
 
     /**
-     * The page has gone: nothing of its search may reach the next one. A change that it was about to search for awaits the
-     * user's return.
+     * The page has gone: nothing of its search may reach the next one. "Back" leads to the search with its latest change, also
+     * when that wasn't in the address yet.
      */
     leave(): void {
-      searchSoon.cancel();
-      addPlaceSoon.cancel();
+      const hasChanged = cancelPending();
       const left = mainChannel.request('states:getRoutePathHistory').at(-1);
       if (hasChanged && left?.type === Consts.TYPE_META_SEARCH) {
         Object.assign(left, { cfg: this.routeData, url: this.url });
         address.leaveBehind(this.url);
       }
-      lastSearch = undefined;
+      searchCount++;
       this.shownAs = undefined;
     },
 
     reset({ filters = {}, type, ...params }: SearchParams = {}): void {
-      searchSoon.cancel();
-      addPlaceSoon.cancel();
-      hasChanged = false;
-      lastSearch = nextPaging = undefined;
+      cancelPending();
+      searchCount++;
+      this.firstPaging = undefined;
       this.isInitialized = false;
       const { idx, type: filterType, changeCategory: _command, ...selected } = filters;
       const { page } = this.routeParams;
@@ -320,12 +314,11 @@ export const useMetaSearch = defineStore('metasearch', {
       for (const entry of change.replaceFilter ?? []) this.filters = replaceFilter(this.filters, entry);
       if (this.isRoiSourceSearchType) return;
       if (change.archiveMode) {
-        usualPeriod = undefined;
+        this.usualPeriod = undefined;
         this.setArchiveMode({ validate: true, ...change.archiveMode });
       }
       this.currentUserRequestOnlyNewDocs = false;
-      hasChanged = true;
-      // What stands there answers the former search.
+      // The results that are shown answer the former search.
       this.searchResultsLoading = true;
       searchSoon(this);
     },
@@ -338,32 +331,30 @@ export const useMetaSearch = defineStore('metasearch', {
     /** Shows only what is new to the saved search, or all that it finds. */
     updateUserRequestOnlyNewDocs(isOnlyNew: boolean): void {
       this.currentUserRequestOnlyNewDocs = isOnlyNew;
-      searchSoon.cancel();
       void this.searchResults();
     },
 
-    /** It was deleted: nothing is new to it any more, and a search that is remembered would bring it back. */
+    /** The saved search was deleted. Where only its new documents were shown, all are, by a search that isn't saved again. */
     forgetUserRequest(): void {
       this.setUserRequest(undefined);
       if (!this.currentUserRequestOnlyNewDocs) return;
       this.currentUserRequestOnlyNewDocs = false;
-      searchSoon.cancel();
       void this.searchResults({ isRemembered: false });
     },
 
     // Running it
 
     async searchResults({ isRemembered = true } = {}): Promise<void> {
-      const search = (lastSearch = {});
-      hasChanged = !mayAddStep();
+      const search = ++searchCount;
       const { archiveModeValues, currentUserRequest, currentUserRequestOnlyNewDocs: isOnlyNew } = this;
       this.searchResultsLoading = true;
       this.searchFailed = false;
-      if (hasChanged) addPlaceSoon(this);
-      else this.updateRoute();
+      cancelPending();
+      if (mayAddStep()) this.updateRoute();
+      else addPlaceSoon(this);
       // The order that the user chose outlives a change of the search.
       const { pageSize, sortKey, order } = this.searchResultsCollection.state;
-      const state = this.searchResultsFirstLoading ? nextPaging : { pageSize, sortKey, order };
+      const state = this.searchResultsFirstLoading ? this.firstPaging : { pageSize, sortKey, order };
       try {
         const asked = mainChannel.request('store:meta-search:getSearchResults', {
           filters: this.storeFilters,
@@ -371,7 +362,7 @@ export const useMetaSearch = defineStore('metasearch', {
           requestId: (isOnlyNew && currentUserRequest?.id) || false,
           forceNewDocs: isOnlyNew,
           useCache: false,
-          // The page's own address is only being written.
+          // The browser doesn't have this address yet: `updateRoute` is still writing it.
           portalRoute: isRemembered && !this.isMyContributions && this.url,
           ...(!documentTypes.includes(this.searchModelType) && { limit: PAGE_SIZE }),
           state,
@@ -379,17 +370,17 @@ export const useMetaSearch = defineStore('metasearch', {
           ...QUIETLY,
         });
         asked.fail((_results, response) => {
-          if (lastSearch === search) this.failureReason = reasonOf(response);
+          if (searchCount === search) this.failureReason = reasonOf(response);
         });
         const results = await asked;
         const { currentPage, lastPage } = results.state;
-        // The page that the user comes back to may have gone since, with its last result.
+        // The page of results that "Back" leads to is gone if its last result was deleted meanwhile.
         if (lastPage !== null && currentPage > lastPage) await results.getLastPage({ quiet: true });
-        if (lastSearch === search) this.setSearchResults(results, archiveModeValues);
+        if (searchCount === search) this.setSearchResults(results, archiveModeValues);
       } catch {
-        if (lastSearch === search) this.searchFailed = true;
+        if (searchCount === search) this.searchFailed = true;
       }
-      if (lastSearch === search) this.searchResultsLoading = false;
+      if (searchCount === search) this.searchResultsLoading = false;
     },
 
     showStats({ concepts, ...others }: ReplyExtra['stats'] = {}): void {
@@ -407,10 +398,10 @@ export const useMetaSearch = defineStore('metasearch', {
       if (userRequest) this.currentUserRequestOnlyNewDocs = Boolean(userRequest.newDocsMode);
       this.showStats(stats);
       const period = userRequest ? (userRequest.filters?.archiveConf ?? {}) : archiveConf;
-      // The user may be trying the next one already.
+      // The user may have moved the slider of the period while this search ran.
       if (period && (!askedPeriod || askedPeriod === this.archiveModeValues))
         this.setArchiveMode({ validate: true, ...period });
-      this.searchRenderKey = ++renderCount;
+      this.searchRenderKey = searchCount;
       this.noteResults();
     },
 
@@ -421,7 +412,7 @@ export const useMetaSearch = defineStore('metasearch', {
         count();
         this.noteResults();
       });
-      // Each page brings the numbers of the filters along, which have changed when some results were captured.
+      // Each page of results comes with new counts for the filters: some results may have been captured since.
       results.on('sync', (_results: unknown, answer?: { extra?: ReplyExtra } | null) => {
         const stats = answer?.extra?.stats;
         if (stats && results === this.searchResultsCollection) this.showStats(stats);
@@ -448,7 +439,7 @@ export const useMetaSearch = defineStore('metasearch', {
     updateRoute(): void {
       if (!this.needsNewAddress()) return;
       this.shownAs = Consts.TYPE_META_SEARCH;
-      // A result that is open beside the list belongs to the search before.
+      // Closes the result that is open beside the list: it belongs to the former search.
       ventChannel.trigger(Events.STATES_DISPLAY_CHILD_VIEW, undefined);
       ventChannel.trigger(Events.STATES_NAVIGATE, {
         route: [Consts.TYPE_META_SEARCH],
@@ -466,7 +457,7 @@ export const useMetaSearch = defineStore('metasearch', {
 
     // What the page shows
 
-    /** Opens or closes the filters; without a word the other of the two. */
+    /** Opens or closes the filters; without an argument, it toggles them. */
     updateFiltersPanelState(isOpen?: boolean): void {
       this.filtersPanelOpened = isOpen ?? !this.filtersPanelOpened;
     },

@@ -3,7 +3,7 @@ import App from '@/app';
 import type { TypeName } from '@/consts';
 import type UserRequest from '@/corvex/models/user-request.model';
 import { getConfig } from '@/lib/helpers/helpers';
-import { PageableCollection, type Id } from '@/lib/mvc';
+import { PageableCollection, type Id, type PageState } from '@/lib/mvc';
 import { readPeriod, type ArchiveValues, type GivenPeriod } from './archive-period';
 import type { StatisticEntry } from './filter-bank';
 import { getDataSources, type DataSource } from './search-types';
@@ -24,7 +24,7 @@ export interface SearchOptions {
   requestId?: Id;
   onlyNewDocs?: boolean;
   archiveConf?: GivenPeriod;
-  /** The period is for this search alone: the next one has that of before again. */
+  /** `archiveConf` is for this search alone: the next one has the former period again. */
   periodOnce?: boolean;
 }
 
@@ -88,6 +88,10 @@ export interface SearchState {
   highlights: string[];
   archiveModeValues: ArchiveValues;
   archiveModeValuesValidate: ArchiveValues;
+  /** The period of the next search, while the current one has a period that the user hasn't chosen. */
+  usualPeriod?: ArchiveValues;
+  /** The page and order in which the first results are asked for, when the user comes back to them. */
+  firstPaging?: Partial<PageState>;
   typeSpecificData: TypeSpecificData;
 }
 
@@ -119,6 +123,8 @@ export function newSearch(): SearchState {
     highlights: [],
     archiveModeValues: readPeriod(period),
     archiveModeValuesValidate: readPeriod(period),
+    usualPeriod: undefined,
+    firstPaging: undefined,
     typeSpecificData: {},
   };
 }

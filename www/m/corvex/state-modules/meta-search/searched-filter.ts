@@ -1,4 +1,5 @@
 import { isInteger } from '@/lib/helpers/helpers';
+import { foldText } from '@/lib/helpers/helpers-string';
 import { t } from '@/lib/i18n';
 import type { AnyCollection, AnyModel, Id } from '@/lib/mvc';
 import type { FilterBank, FilterOption, StatisticEntry } from './filter-bank';
@@ -14,15 +15,19 @@ export const labelUnlessNone =
   (value: FilterValue): string =>
     isNone(value, none) ? noneLabel() : labelOf(value);
 
-/** Stands for the number of an object without a name: it was deleted, is another's, or can't be asked for now. */
+/** Shown in place of an id whose object was deleted, isn't open to this user, or couldn't be loaded. */
 export const unavailableLabel = (filter: string, value: FilterValue): string =>
   isInteger(value) ? t(`main:search-filters.unavailable.${filter}`) : String(value);
+
+/** Whether an option suits what the user has typed. A phone begins with a capital, and ends with a space. */
+export const holdsText = (label: string, text: string): boolean =>
+  foldText(label).includes(foldText(text.trim()));
 
 interface Kind<M extends AnyModel> {
   createList(): AnyCollection;
   /**
-   * Asks the store quietly for those that match a text, or for those of some ids: the list tells of a failure, since a
-   * message would take the focus and with it the text.
+   * Asks the store for the models that match a text, or have some ids. It asks quietly: the list of options tells of a failure,
+   * while a message would take the focus from the field.
    */
   search(wanted: { query: string } | { ids: string[] }): PromiseLike<AnyCollection>;
   getItem(id: Id): PromiseLike<M>;

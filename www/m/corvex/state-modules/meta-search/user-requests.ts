@@ -26,7 +26,7 @@ interface State {
 
 const PERIOD = 'archiveConf';
 
-/** Only texts, lists and records hold something. */
+/** Numbers and flags count as empty: saved filters are texts, lists and records. */
 function isEmpty(value: unknown): boolean {
   if (typeof value === 'string') return value === '';
   return typeof value !== 'object' || value === null || Object.keys(value).length === 0;
@@ -37,7 +37,7 @@ const valuesOf = (value: unknown): unknown[] => {
   return Array.isArray(value) ? (value as unknown[]) : [value];
 };
 
-/** A search of all times needs no word. */
+/** Empty for a search of all times. */
 export function periodLabel({ sliderValue, dateSince, dateFrom, dateTo, custom }: ArchiveConf): string {
   if (sliderValue === 'all') return '';
   return archiveConfPrettyDisplay(sliderValue, dateSince, dateFrom, dateTo, custom);

@@ -21,8 +21,8 @@ async function fetchOptions(
 }
 
 /**
- * What a filter offers, with the number of results for each. Once a value is chosen, the results count no other: these
- * are offered all the same, since the values of one filter are alternatives.
+ * What a filter offers, with the number of results for each. Once a value is chosen, the statistics count only
+ * that one. The others are offered without a count, since the values of one filter are alternatives.
  */
 export async function loadOptions(
   bank: FilterBank,

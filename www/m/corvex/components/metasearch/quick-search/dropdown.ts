@@ -22,7 +22,7 @@ export interface DropdownFilters extends TopicRestriction {
   queryContext: string | null;
 }
 
-/** What the scopes offer, except that entities show here only to those who look after them. */
+/** The kinds that the scopes offer, but entities only for users who may edit them. */
 export function getEntries(): SearchTypeEntry[] {
   const hasEntities = checkUserRight(Consts.MODULE_ONTO, Consts.RIGHT_EDIT);
   return [
@@ -36,7 +36,7 @@ export function getEntries(): SearchTypeEntry[] {
 function idsOf(topic: AnyModel, relation: string): string {
   const members: unknown = topic.get(relation);
   if (members instanceof Collection) return members.map(({ id }: AnyModel) => id).join(',');
-  // The sections come as ids alone.
+  // Sections are ids, and no models.
   return Array.isArray(members) ? members.join(',') : '';
 }
 

@@ -17,7 +17,7 @@ export async function acceptsHashtags(
   if (query.length <= 1) return false;
   const options = { method: 'POST', data: { hashtagsQuery: query } } as const;
   const asked = ask<{ response: string }>(getQivRestUrl('/hashtags/query_check'), options);
-  // Without an answer the search itself tells what is wrong.
+  // If this request fails, the search runs all the same, and tells its own failure.
   const { response } = await asked.catch(() => ({ response: 'ok' }));
   if (response === 'ok') return true;
   const SnackBarModule = await loadSnackBar();

@@ -61,7 +61,7 @@ function ask(
 export default class QuickSearchGroupView extends View<GroupOptions> {
   declare private results?: { models: readonly AnyModel[]; state: PageState };
   declare private fetching: boolean;
-  /** Why there are no results, if the server has said so. */
+  /** The server's reason for a failure. */
   declare private reason?: string;
 
   preinitialize() {
@@ -102,7 +102,7 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
       }
       <div class="js-list"></div>
       ${
-        // A search for documents can be saved there, and tell of new ones: a rare word is what one wants that for.
+        // A single document is enough for the button: the search page saves the search, and tells of new documents.
         total > (this.holdsDocuments ? 0 : limit) &&
         html`<button type="button" class="quick-search-group__more js-more">
           ${t('harrowby:meta-search.see-all')}
@@ -141,7 +141,7 @@ export default class QuickSearchGroupView extends View<GroupOptions> {
     const { entry, filters, metasearch } = this.options;
     const { key, idx } = entry;
     if (!this.holdsDocuments) return metasearch.triggerSearch(key);
-    // The group counts documents of all times, and only those of the topic that is searched.
+    // The search page has to find what the group counts: documents of all times, in the sections of the topic.
     const section = filters.rubrique?.split(',');
     const options = { ...(idx && { idx }), ...(section && { section }) };
     metasearch.triggerSearch(key, options, { archiveConf: { sliderValue: 'all' }, periodOnce: true });

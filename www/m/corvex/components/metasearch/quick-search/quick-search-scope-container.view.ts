@@ -140,7 +140,7 @@ export default class QuickSearchScopeContainer extends View<{ searchType: Map<st
       : t('harrowby:meta-search.current-view');
   }
 
-  /** Only a topic that is shown can be searched by itself; the search page tells what it searches. */
+  /** "This topic" can be chosen only while a topic is shown. On the search page, the scope is what that page searches. */
   private followNavigation({ type }: NavigationResult): void {
     const getContext = (wanted: typeof type) => mainChannel.request('states:getContextFromType', wanted);
     this.dashboardContext = getContext(Consts.TYPE_DASHBOARD);

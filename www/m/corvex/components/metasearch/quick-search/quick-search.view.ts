@@ -7,6 +7,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import { View } from '@/lib/mvc';
+import { noteLook, readLook } from '@/lib/navigation/steps';
 import { metasearchChannel, uiChannel, ventChannel } from '@/message-channels';
 import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
 import type Suggestions from '@/ui/core/suggestions';
@@ -29,7 +30,7 @@ interface QuickSearchOptions {
 }
 
 interface RequestOptions {
-  /** The user has chosen a scope: without a text, only the scope changes. */
+  /** The scope was chosen in the menu: while the box is empty, that searches nothing. */
   changeCategory?: unknown;
   idx?: string;
   query?: string | readonly string[];
@@ -39,6 +40,9 @@ const loadResults = lazy(() => import('./quick-search-results.view'));
 const loadHistory = lazy(() => import('@/corvex/components/user-requests/history-popup'));
 
 const HASHTAG = /(^|\s)#/;
+
+/** The words that the home page shows results for. They are kept with its place in the browser's history. */
+const HOME_SEARCH = 'home search';
 
 /** One line to search from anywhere: the first results of all kinds below it, or the search page. */
 export default class QuickSearchView extends View<QuickSearchOptions> {
@@ -59,7 +63,11 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   initialize() {
     this.listenTo(ventChannel, Events.TOGGLE_SEARCH_HISTORY, this.showHistory);
     this.listenTo(ventChannel, Events.SEARCH_DROPDOWN_ALL_RESULTS_FETCHED, this.hideProgressBar);
-    this.listenTo(ventChannel, Events.STATES_UPDATE_AFTER_NAVIGATE, this.closePopups);
+    this.listenTo(
+      ventChannel,
+      Events.STATES_UPDATE_AFTER_NAVIGATE,
+      this.options.onboard ? this.restoreSearch : this.closePopups,
+    );
     this.listenTo(ventChannel, Events.STATES_NAVIGATE_SEARCH, (type?: string, options?: RequestOptions) => {
       if (App.isMobileSize()) this.updateFiltersMobile(type ?? this.getPageFilters().type, options);
       else if (type) this.triggerSearch(type, options);
@@ -84,6 +92,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   events() {
     return {
+      'mousedown .meta-search-input': 'onPressInput',
       'keydown .meta-search-input': 'searchKeypress',
       'input .meta-search-input': 'updateIsSearching',
       'focusout .meta-search-input': 'onInputFocusOut',
@@ -152,7 +161,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   onAttach() {
     const box = this.find('.meta-search__box');
-    // The home page takes the search along when it is drawn anew.
+    // The home page keeps this view when it is drawn anew, and attaches it again.
     this.suggestions ??= hashtagSuggestions(this.input(), () => this.updateIsSearching(), box);
   }
 
@@ -208,10 +217,20 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
 
   /** Shows the first results of each kind below the box. */
   async doRequest(query: string, queryContext: string | null = null): Promise<void> {
+    if (this.options.onboard) noteLook(HOME_SEARCH, query);
     const filters = { query, queryContext, ...this.restriction };
     this.showProgressBar();
     this.openSearchResults();
     await this.buildSearchResultsList(getEntries(), filters, Consts.META_SEARCH_DROPDOWN_LIMIT);
+  }
+
+  /** After a result of the home page, "Back" shows the words and the other results again. */
+  private restoreSearch(): void {
+    const query = readLook<string>(HOME_SEARCH);
+    if (query === undefined || this.getQuery()) return;
+    this.input().value = query;
+    this.updateIsSearching();
+    void this.doRequest(query, Consts.SEARCH_CONTEXT_ALL).catch(console.error);
   }
 
   /** Opens the search page for a kind of things. Without a text, a kind that was chosen only becomes the scope. */
@@ -226,7 +245,9 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
       if (!options?.changeCategory || query) void this.search(type, cfg, query?.[0]).catch(console.warn);
       else this.changeScope(type, options);
     }
-    this.closePopups();
+    // `closePopups` is for the user, who gives the results up: after "Back" from the search page they show again.
+    this.setScopeMenu(false);
+    this.closeSearchResults();
   }
 
   buildSearchConfig(type?: string, options?: RequestOptions): SearchParams {
@@ -283,13 +304,24 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
     this.input().focus();
   }
 
-  /** On a phone the search page takes the text. One that was written before the phone was turned can be cleared here. */
+  /** Entering the box selects its text, as in a browser's address line. The tab key does so by itself. */
+  onPressInput(event: JQuery.MouseDownEvent): void {
+    if (document.activeElement === this.input()) return;
+    event.preventDefault();
+    this.input().focus();
+    this.input().select();
+  }
+
+  /**
+   * On a phone, a tap on the field opens the search page, which takes the text. Its cross still clears a text that was written
+   * before the phone was turned.
+   */
   onClickField({ target }: JQuery.ClickEvent): void {
     if (!App.isMobileSize() || (target as Element).closest('.js-clear')) return;
     const begin = () => {
       const field = document.querySelector<HTMLInputElement>('.query-advanced__input');
       field?.focus();
-      // Words that were never sent may stand there from before: those of the new search replace them.
+      // `SearchQueryAdvanced` brings back words that were typed there and not sent.
       field?.select();
     };
     ventChannel.once(Events.STATES_UPDATE_AFTER_NAVIGATE, () => setTimeout(begin));
@@ -314,6 +346,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
   // Pop-ups
 
   closePopups(): void {
+    if (this.opened && this.options.onboard) noteLook(HOME_SEARCH, undefined);
     this.setScopeMenu(false);
     this.closeSearchResults();
   }

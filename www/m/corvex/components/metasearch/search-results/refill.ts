@@ -3,14 +3,14 @@ import { cancelableDebounce } from '@/lib/helpers/helpers';
 import type { AnyView, PageableCollection } from '@/lib/mvc';
 
 /**
- * A page of results that lost one for good gets the next one, and counts without it. Whoever is back before the server has
- * deleted it has a new list, which hears no "realRemove".
+ * When a result is deleted, the page of results is fetched again: the next result moves up, and the total is right. A list that
+ * was created after the deletion had begun hears "destroy" instead of "realRemove".
  */
 export function refillAfterDeletion(view: AnyView & { collection: unknown }): void {
   const collection = view.collection as PageableCollection;
   const refill = cancelableDebounce(() => void collection.fetch(), 0);
   view.listenTo(collection, 'realRemove destroy', refill);
-  // Documents go to the trash.
+  // A deleted document is in the trash: only its status changes.
   view.listenTo(collection, 'change:status', (model: CapitalizedDocument) => {
     if (model.isDeleted?.()) refill();
   });

@@ -21,7 +21,7 @@ export default class ResultByTypeCompanyView extends ResultByTypeDefaultView {
       state: { currentPage, pageSize },
     });
     if (this.isDestroyed() || found.length === 0) return;
-    // The provider counts more of them, so all pages have to come from there.
+    // The provider knows more companies than the platform: the next pages have to come from it, too.
     collection.options.forceFetch = true;
     if (collection.isLoadingPage() || collection.state.currentPage !== currentPage) {
       void collection.getPage(collection.state.currentPage);

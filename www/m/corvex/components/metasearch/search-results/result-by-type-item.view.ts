@@ -19,7 +19,7 @@ import { dashboardOf, openResult } from './result-links';
 
 export interface ResultItemOptions extends ListItemOptions {
   model: AnyModel;
-  /** Handed on to what is opened. */
+  /** The filters of the search, which the opened result gets. */
   filters?: object;
   highlights?: readonly string[];
   componentContext?: boolean;
@@ -45,7 +45,7 @@ export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
 
   onRender() {
     super.onRender();
-    // The keyboard presses its name: the row holds other buttons too.
+    // The row holds other buttons, so it is none itself: the keyboard opens the result by the link of its name.
     this.el.removeAttribute('role');
     this.el.removeAttribute('tabindex');
     this.displayCompareButton();
@@ -61,7 +61,7 @@ export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
 
   goToResult(): void {
     const { model } = this;
-    // Topics know which page is theirs.
+    // A topic can be the area of an entity: `onClickOpen` knows which page shows it.
     const dashboard = model instanceof Widget ? dashboardOf(model) : model;
     if (dashboard instanceof Dashboard) dashboard.onClickOpen();
     else openResult(model, { filters: this.options.filters });
@@ -72,7 +72,7 @@ export default class ResultByTypeItemView extends ListItem<ResultItemOptions> {
     if (!(model instanceof Newsletter)) return;
     const icon = App.isMobileSize() && buildStateIconAction(Consts.TYPE_NEWSLETTER, model);
     const button = icon || new ButtonToggleView({ model, noShadow: true });
-    // The row opens the newsletter.
+    // A click that reached the row would open the newsletter.
     button.el.addEventListener('click', (event) => event.stopPropagation());
     this.showChildView('toggleButtonXs', button);
   }

@@ -40,7 +40,7 @@ export function dashboardOf(widget: Widget): Dashboard | undefined {
   return dashboard ? Dashboard.findOrCreate(dashboard) : undefined;
 }
 
-/** The address of its page, for those who open it in another tab. */
+/** The address of a result's page, for links that open it in another tab. */
 export function addressOf(model: AnyModel): string {
   const page = model instanceof Widget ? dashboardOf(model) : model;
   const entity = page instanceof Dashboard && page.isEntityArea() && page.get('entity');

@@ -12,7 +12,7 @@ import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
 
 interface SendMailOptions {
   userRequestId: Id;
-  /** Opens the search again: what was new has been sent. */
+  /** Opens the search again after sending: the documents that were new no longer are. */
   needRefresh?: boolean;
   daddyModel: UserRequest;
 }

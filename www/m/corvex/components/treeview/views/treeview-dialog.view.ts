@@ -22,6 +22,8 @@ export default class TreeviewDialog {
     const { title, confirmLabel, keepOverlay = false, onCheck, ...tree } = options;
     const childView = new TreeViewView({
       ...tree,
+      // They say what a search, a capture or a rule covers, and nothing saves them.
+      attributes: { 'data-no-input': '' },
       storeName: 'store:rubrique:getCollection',
       storeOptions: { parentId: 0 },
       multiple: true,

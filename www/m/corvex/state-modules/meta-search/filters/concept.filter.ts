@@ -1,6 +1,7 @@
 import { capitalize } from '@/lib/helpers/formats';
 import { t, textExists } from '@/lib/i18n';
 import type { FilterBank, FilterFactory } from '@/corvex/state-modules/meta-search/filter-bank';
+import { holdsText } from '@/corvex/state-modules/meta-search/searched-filter';
 
 const known = new Map<string, FilterBank>();
 
@@ -22,7 +23,7 @@ function createConcept(key: string): FilterBank {
     useInput: true,
     optionsFromStats: (entries, text = '') =>
       entries
-        .filter(({ label = '' }) => label.toLowerCase().includes(text.toLowerCase()))
+        .filter(({ label = '' }) => holdsText(label, text))
         .map((entry) => ({ value: entry.label ?? '', label: entry.label ?? '', count: entry.count })),
     // A concept is searched for by its name.
     convertFiltersToAPI: (values) => ({ query: [...values] }),

@@ -1,6 +1,6 @@
 import { t } from '@/lib/i18n';
 import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
-import { labelUnlessNone } from '@/corvex/state-modules/meta-search/searched-filter';
+import { holdsText, labelUnlessNone } from '@/corvex/state-modules/meta-search/searched-filter';
 
 const getFilterLabel = labelUnlessNone(String);
 
@@ -17,6 +17,6 @@ export default {
   optionsFromStats: (entries, text = '') =>
     entries
       .map((stat) => ({ value: stat.key, label: getFilterLabel(stat.key), stat }))
-      .filter(({ label }) => label.includes(text)),
+      .filter(({ label }) => holdsText(label, text)),
   getFilterLabel,
 } satisfies FilterBank;

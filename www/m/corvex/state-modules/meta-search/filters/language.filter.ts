@@ -2,6 +2,7 @@ import { getConfig } from '@/lib/helpers/helpers';
 import { t } from '@/lib/i18n';
 import { languageName } from '@/lib/language-name';
 import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
+import { holdsText } from '@/corvex/state-modules/meta-search/searched-filter';
 import type { FilterValue } from '@/corvex/state-modules/meta-search/selected-filters';
 
 const getFilterLabel = (value: FilterValue) => languageName(String(value));
@@ -20,7 +21,7 @@ export default {
   optionsFromStats: (entries, text = '') =>
     entries
       .map((stat) => ({ value: stat.key, label: getFilterLabel(stat.key), stat }))
-      .filter(({ label }) => label.toLowerCase().includes(text.toLowerCase())),
+      .filter(({ label }) => holdsText(label, text)),
   getFilterLabel,
 } satisfies FilterBank;
 

@@ -4,7 +4,7 @@ import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import type { FilterBank } from '@/corvex/state-modules/meta-search/filter-bank';
 import { QUIETLY } from '@/lib/quietly';
-import { isNone, noneLabel } from '@/corvex/state-modules/meta-search/searched-filter';
+import { holdsText, isNone, noneLabel } from '@/corvex/state-modules/meta-search/searched-filter';
 import { isSameValue } from '@/corvex/state-modules/meta-search/selected-filters';
 
 const labelOf = (source: Source) => source.get('name');
@@ -21,7 +21,7 @@ export default {
   optionsFromStats: (entries, text = '') =>
     entries
       .map((stat) => ({ value: stat.key, label: isNone(stat.key) ? noneLabel() : (stat.label ?? ''), stat }))
-      .filter(({ label }) => label.includes(text)),
+      .filter(({ label }) => holdsText(label, text)),
   getFilterLabel(value, entries = []) {
     if (isNone(value)) return noneLabel();
     return entries.find(({ key }) => isSameValue(key, value))?.label ?? String(value);
