@@ -86,6 +86,22 @@ test('an analyst narrows the list, finds the same search after a reload, and wid
   await expect(lines(page).last()).toContainText('Energy Notes');
 });
 
+test('whoever opens a document while another list is coming stays in it', async ({ page }) => {
+  await open(page);
+  await section(page, 'Energy').click();
+  await expect(chips(page)).toHaveText(['Energy']);
+  const last = (await ids(page)).at(-1)!;
+  await chips(page).locator('.mdc-chip__icon--trailing').click();
+  await expect(page.locator('form[aria-busy="true"] #list_article')).toBeVisible();
+  await page.locator(`#tr${last} [data-summary]`).click();
+  await expect(shown(page)).toHaveId(`content_${last}`);
+  // It stands on a later page now.
+  await expect(page.locator(`#tr${last}`)).toHaveCount(0);
+  await expect(shown(page)).toHaveId(`content_${last}`);
+  await page.keyboard.press('ArrowDown');
+  await expect(shown(page)).toHaveId(`content_${(await ids(page))[0]}`);
+});
+
 test('a search in several bouquets shows its next page, and outlives a reload', async ({ page }) => {
   await open(page);
   await button(page, 'More filters').click();
