@@ -5,6 +5,7 @@ import {
   type MenuItem,
   type MenuProps,
 } from '@/corvex/helpers/actions/menus';
+import { colon } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
@@ -296,7 +297,7 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
     const { count, label } = this.actions[key];
     const number = count?.call(this);
     if (count) button.setLabel(String(number || ''));
-    button.el.ariaLabel = number ? `${label} (${number})` : label;
+    button.el.ariaLabel = number ? `${label}${colon()}${number}` : label;
   }
 }
 
