@@ -86,6 +86,22 @@ test('an analyst narrows the list, finds the same search after a reload, and wid
   await expect(lines(page).last()).toContainText('Energy Notes');
 });
 
+test('whoever opens a document while another list is coming stays in it', async ({ page }) => {
+  await open(page);
+  await section(page, 'Energy').click();
+  await expect(chips(page)).toHaveText(['Energy']);
+  const last = (await ids(page)).at(-1)!;
+  await chips(page).locator('.mdc-chip__icon--trailing').click();
+  await expect(page.locator('form[aria-busy="true"] #list_article')).toBeVisible();
+  await page.locator(`#tr${last} [data-summary]`).click();
+  await expect(shown(page)).toHaveId(`content_${last}`);
+  // It stands on a later page now.
+  await expect(page.locator(`#tr${last}`)).toHaveCount(0);
+  await expect(shown(page)).toHaveId(`content_${last}`);
+  await page.keyboard.press('ArrowDown');
+  await expect(shown(page)).toHaveId(`content_${(await ids(page))[0]}`);
+});
+
 test('a search in several bouquets shows its next page, and outlives a reload', async ({ page }) => {
   await open(page);
   await button(page, 'More filters').click();
@@ -225,6 +241,30 @@ test('tree and list follow a new synthesis at once, and whoever is writing is as
   await expect(section(page, 'Energy')).toHaveText(`Energy(${total + 1})`);
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByText('Not sent yet')).toBeVisible();
+});
+
+test('a change of several documents names them, and leaves the list where it was', async ({ page }) => {
+  const list = await open(page);
+  const scroller = page.locator('.desk__lines');
+  const top = () => scroller.evaluate(({ scrollTop }) => scrollTop);
+  for (const index of [11, 12]) await page.locator(`[name="f_doc[]"][id="${list[index]}"]`).check();
+  const place = await top();
+  expect(place).toBeGreaterThan(0);
+  // The open document takes part, too, though it is out of sight.
+  const titles = await Promise.all([0, 11, 12].map((index) => titleIn(page, index).innerText()));
+  await button(page, 'Change the status').click();
+  await expect(page.getByRole('dialog').getByRole('listitem')).toHaveText(titles);
+  await page.getByRole('radio', { name: 'Refused' }).check();
+  await mainButton(page).click();
+  await expect(page.locator(`#tr${list[12]}`)).toContainText('Refused');
+  expect(await top()).toBe(place);
+
+  await button(page, 'Delete').click();
+  await mainButton(page).click();
+  await expect(page.locator(`#tr${list[12]}`)).toHaveCount(0);
+  await expect(shown(page)).toHaveId(`content_${list[13]}`);
+  await expect(page.locator(`#tr${list[13]}`)).toBeInViewport();
+  expect(await top()).toBe(place);
 });
 
 test('a comment that is half written outlasts what is done to its document and to others, and goes only with it', async ({

@@ -30,7 +30,7 @@ test('the page follows what is edited, deleted and said', async ({ page, fail })
   await page.locator('.comments').getByRole('button', { name: 'Try again' }).click();
   await page.locator('.comments').getByRole('textbox').fill('Worth a look');
   await page.getByRole('button', { name: 'Publish' }).click();
-  await expect(action(page, 'Comments (1)')).toBeVisible();
+  await expect(action(page, 'Comments: 1')).toBeVisible();
 
   await action(page, 'Edit').click();
   const fields = page.getByRole('dialog').getByRole('textbox');
@@ -43,7 +43,7 @@ test('the page follows what is edited, deleted and said', async ({ page, fail })
 
   await page.getByRole('tab', { name: 'figures.csv' }).click();
   await expect(page.locator('.attachment-reader')).toBeVisible();
-  await action(page, 'Files (1)').click();
+  await action(page, 'Files: 1').click();
   await page.locator('.attachment-line').getByRole('button', { name: 'Delete' }).click();
   await page
     .locator('.q-dialog, [role$="dialog"]')
@@ -57,7 +57,7 @@ test('the page follows what is edited, deleted and said', async ({ page, fail })
   await expect(action(page, /^Files$/)).toBeVisible();
   await page.locator('.js-videos').click();
   await expect(page.getByRole('tab', { name: /mp4/ })).toBeVisible({ timeout: 30_000 });
-  await expect(action(page, 'Files (1)')).toBeVisible();
+  await expect(action(page, 'Files: 1')).toBeVisible();
 });
 
 test('the print page waits for its parts', async ({ page }) => {

@@ -15,6 +15,8 @@ import { sidePane } from './list-trees';
 
 interface List {
   documents: CapturedDocument[];
+  /** Those of its other pages, too. */
+  found?: CapturedDocument[];
   whenEmpty: Words;
   top: HtmlValue;
   bottom?: HtmlValue;
@@ -24,10 +26,13 @@ interface List {
   facts: { basket?: string; [fact: string]: unknown };
 }
 
-function listPage(call: Call, { documents, whenEmpty, top, bottom, terms, facts }: List): ClassicAnswer {
+function listPage(
+  call: Call,
+  { documents, found = documents, whenEmpty, top, bottom, terms, facts }: List,
+): ClassicAnswer {
   const { asked } = call;
   const ids = documents.map(({ id }) => id);
-  const open = asked.list('id_art_old').find((id) => ids.includes(id)) ?? ids[0];
+  const open = asked.list('id_art_old').find((old) => found.some(({ id }) => id === old)) ?? ids[0];
   const [lines, reading] = [
     call.say(words('Documents', 'Documents')),
     call.say(words('Open document', 'Document ouvert')),
@@ -95,6 +100,7 @@ export function searchPage(call: Call): ClassicAnswer {
   const isSearch = call.asked.has('cx_status');
   return listPage(call, {
     documents: found.documents,
+    found: found.all,
     whenEmpty: words(
       'No document matches. Remove a filter to see more.',
       'Aucun document ne correspond. Retirez un filtre pour en voir plus.',

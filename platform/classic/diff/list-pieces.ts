@@ -48,6 +48,12 @@ export function actionDialog(
       <p class="desk-form__about">
         <i class="icon-${count === 1 ? 'doc-text' : 'content-copy'}" aria-hidden="true"></i>${about}
       </p>
+      ${
+        count > 1 &&
+        html`<ul class="desk-form__titles" tabindex="0">
+          ${documents.map(({ title }) => html`<li>${title}</li>`)}
+        </ul>`
+      }
       ${content}
     </form>`,
   };

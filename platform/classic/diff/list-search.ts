@@ -225,5 +225,6 @@ export function pageOfList(search: Query, call: Call) {
   const size = sizeOf(search);
   const pages = Math.max(1, Math.ceil(found.length / size));
   const page = Math.min(Math.max(search.number('pg') ?? 1, 1), pages);
-  return { documents: found.slice((page - 1) * size, page * size), total: found.length, size, page, pages };
+  const documents = found.slice((page - 1) * size, page * size);
+  return { documents, all: found, total: found.length, size, page, pages };
 }

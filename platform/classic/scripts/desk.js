@@ -116,7 +116,6 @@
       article_list.registerEvents();
       tab_manager.restoreTabs();
       tab_manager.tabarray[0].display();
-      if (open) mailerView.scrollToLine(open);
 
       mount('diff_chips', 'diff-chips-selector/diff-chips-selector.view', {}, announceChips);
       this.tell('controller:setOpenStatusDialogCallback', this.openFilterMenu);

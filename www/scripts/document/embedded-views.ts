@@ -109,9 +109,6 @@ function displayRecommendButton(model: CapitalizedDocument): void {
 const toolbarOf = (id: Id) =>
   cachedViews[`document_viewer_toolbar${id}`] as DocumentViewerToolbar | undefined;
 
-/** Answers whether the document's toolbar has an action for that key. */
-export const runToolbarShortcut = (id: Id, key: string): boolean => toolbarOf(id)?.runShortcut(key) ?? false;
-
 /** The toolbar's mails are named after the document. */
 export function noteTitle(id: Id, title: string, lang?: string): void {
   const document = toolbarOf(id)?.model as CapitalizedDocument | undefined;

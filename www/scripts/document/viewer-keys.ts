@@ -1,6 +1,5 @@
 import { KeyboardEventTools } from '@classic/shell/keyboard';
 import { askToDelete } from './dialogs';
-import { runToolbarShortcut } from './embedded-views';
 import { isCurrent, rootOf } from './elements';
 import { isInList, removeSelectedDocs } from './list-link';
 import { switcherOf } from './view-switcher';
@@ -14,7 +13,7 @@ export const isPreventedTarget = ({ target }: Event) =>
 
 /** The keys of the document that is read. */
 export function onViewerKey(event: KeyboardEvent): void {
-  const { altKey, ctrlKey, key, metaKey, repeat, shiftKey } = event;
+  const { altKey, ctrlKey, metaKey, repeat, shiftKey } = event;
   const root = window.documentViewer && rootOf(window.documentViewer.id);
   // Another context, or a screen of the front-end, may be in front.
   if (isPreventedTarget(event) || !root?.checkVisibility({ visibilityProperty: true })) return;
@@ -30,12 +29,9 @@ export function onViewerKey(event: KeyboardEvent): void {
   const id = window.cur_art_id;
   // With these keys held, a letter is the browser's.
   if (!id || ctrlKey || metaKey || altKey || repeat || !isCurrent(id)) return;
-  if (KeyboardEventTools.testKey(event, 'e')) {
-    const switcher = switcherOf(id);
-    if (switcher?.checkStateById(`edit${id}`)) switcher.selectFirstAvailableMode(`edit${id}`);
-    else switcher?.changeSelectById(`edit${id}`);
-    event.preventDefault();
-  } else if (/^[a-z]$/i.test(key) && KeyboardEventTools.testKey(event, key) && runToolbarShortcut(id, key)) {
-    event.preventDefault();
-  }
+  if (!KeyboardEventTools.testKey(event, 'e')) return;
+  const switcher = switcherOf(id);
+  if (switcher?.checkStateById(`edit${id}`)) switcher.selectFirstAvailableMode(`edit${id}`);
+  else switcher?.changeSelectById(`edit${id}`);
+  event.preventDefault();
 }

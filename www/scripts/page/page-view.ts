@@ -331,7 +331,7 @@ export class Interface {
     if (openDocument)
       leavePage(() => {
         // Not before the question: whoever stays may still change it.
-        window.mailerView?.keepSelection();
+        window.mailerView?.keepPlace();
         this.requestContent(mergeQueryString(context.params, `id_art_old=${openDocument}`), options);
       });
     else if (module) module.display(given || request.mod === key ? request : { mod: key });

@@ -235,9 +235,9 @@ export class ArticleList {
     return Boolean(fragment && area);
   }
 
+  /** From a document that isn't in the list, the next one is the first. */
   private neighbour(step: number): string | undefined {
-    const position = this.articlelist.indexOf(this.inView);
-    return position < 0 ? undefined : this.articlelist[position + step];
+    return this.articlelist[this.articlelist.indexOf(this.inView) + step];
   }
 
   private moveTo(id: string): void {

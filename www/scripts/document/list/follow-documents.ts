@@ -59,7 +59,7 @@ function showAddedDocuments(basket?: Id): void {
   if (isWrittenOn() || byId(NEWSLETTER_EDITOR)) return;
   const open = window.mailerView?.aticleMailerView;
   const query = open ? mergeQueryString(params, `id_art_old=${open}`) : params;
-  window.mailerView?.keepSelection();
+  window.mailerView?.keepPlace();
   pageView.requestContent(query, { pos: 'right' });
 }
 

@@ -62,8 +62,8 @@ const ONE_AT_A_TIME = '(width < 600px), (width < 960px) and (height < 500px)';
 const CHOSEN_WIDTH = 'classic-list-width';
 /** Whether the user was reading, for a phone that shows the document in the place of the list. */
 const READING = 'reading';
-/** The lines that were ticked when the list was asked for again. */
-const kept: string[] = [];
+/** How the list was when it was asked for again: its lines, those that were ticked, and how far it was scrolled. */
+let kept = { lines: [] as string[], ticked: [] as string[], scrollTop: 0 };
 
 /** The list of documents beside the open one: its selection, its clicks, and the refresh of its lines. */
 export class MailerView {
@@ -127,10 +127,14 @@ export class MailerView {
   }
 
   /** The list is about to be drawn anew, as it is. A tick of the open document alone goes along with that. */
-  keepSelection(): void {
+  keepPlace(): void {
     const ticked = selectedLineIds();
     const hasOthers = ticked.some((id) => id !== String(window.documentViewer?.id));
-    kept.splice(0, kept.length, ...(hasOthers ? ticked : []));
+    kept = {
+      lines: this.articlelist.articlelist,
+      ticked: hasOthers ? ticked : [],
+      scrollTop: this.getScroller()?.scrollTop ?? 0,
+    };
   }
 
   selectAll(select = true): void {
@@ -218,6 +222,10 @@ export class MailerView {
     element.setAttribute('data-reading', '');
     this.forgetCover = coverPage({ goBack: () => this.uncoverList(), element, isInView: true });
     keepLook(READING, true);
+  }
+
+  private getScroller(): Element | null | undefined {
+    return this.body?.closest('.desk__lines');
   }
 
   private getPanes(): HTMLElement | null | undefined {
@@ -326,10 +334,14 @@ export class MailerView {
     const owner = (this.owner = ownerOf(body));
     const open = window.documentViewer?.id;
     // Some may have left the list.
-    const selection = [...this.articleSelection.splice(0), ...kept.splice(0)].filter(lineOf);
+    const selection = [...this.articleSelection.splice(0), ...kept.ticked].filter(lineOf);
     if (open) this.selectArticle(open, selection.length === 0);
     for (const id of selection) this.tick(id, true);
     this.selectItemsInDataGrid();
+    const scroller = this.getScroller();
+    if (scroller && kept.lines.includes(String(open))) scroller.scrollTop = kept.scrollTop;
+    else if (open) this.scrollToLine(open);
+    kept = { lines: [], ticked: [], scrollTop: 0 };
     this.lastClick = open;
     this.listenToKeys();
     this.addSplitter(body);

@@ -109,7 +109,7 @@ async function applyToList(query: string): Promise<void> {
       for (const id of ids.split(',').filter(rootOf)) window.documentViewer?.reloadDocument(id, !language);
     return;
   }
-  list?.keepSelection();
+  list?.keepPlace();
   if (window.QivDiffController && !openBasket()) {
     if (next) diffChannel.trigger('controller:setArticleIdToOpen', next);
     diffChannel.trigger('controller:triggerSearch', { pos: 'right' });

@@ -21,7 +21,7 @@ import { criterionId, findCriterion, readRecord, splitCriterionId, type ReadReco
 import { cancelRecomputation, CURRENT_SECTION, showSection } from './requests';
 import { NlyzSubTab } from './tabs/sub-tabs';
 import type { NlyzTab } from './tab-bar';
-import { NlyzDataTable, showAllChecked } from './value-table';
+import { checkedRowsIn, NlyzDataTable, showAllChecked } from './value-table';
 
 declare global {
   interface Window {
@@ -241,12 +241,16 @@ export class Nlyz {
       ...(dialog && { min: 1 }),
       getData,
     };
+    const checked = dialog ? [] : checkedRowsIn(list);
     const [, ...picked] = dialog
       ? (byId<HTMLInputElement>(`_CF_n_${window.lastcrit}`)?.value.split(',') ?? [])
-      : ['', ...(this.getArrayFromChk()?.[1].split(',') ?? [])];
+      : ['', ...checked.map(({ id }) => id)];
     void loadInto(list, async ({ signal }) => {
       const { YUIParam } = await fetchAnswer<ValueListPayload>('ajax.php', fields, { method: 'GET', signal });
-      const table = new NlyzDataTable({ data: YUIParam.list_meta_Content, anchor: list });
+      const found = YUIParam.list_meta_Content ?? [];
+      // What was checked among values of another type still counts, and stays in sight.
+      const others = extra.cats ? checked.filter((row) => !found.some(({ id }) => id === row.id)) : [];
+      const table = new NlyzDataTable({ data: [...others, ...found], anchor: list });
       table.onRendering = () => (dialog ? dialog.updateSizeAndPosition() : this.subTabs?.onValuesDrawn());
       table.setCheckedItems(Object.fromEntries(picked.map((id) => [id, true])));
       table.showNow();

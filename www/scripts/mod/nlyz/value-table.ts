@@ -37,6 +37,11 @@ export function showAllChecked(list: Element): void {
   all.indeterminate = count > 0 && !all.checked;
 }
 
+/** By the place that each fills. */
+const tables = new WeakMap<Element, NlyzDataTable>();
+
+export const checkedRowsIn = (place: Element): ValueRow[] => tables.get(place)?.checkedRows() ?? [];
+
 /** The values of a criterion with their numbers of documents, to be checked. Its boxes alone know which are. */
 export class NlyzDataTable {
   private readonly rows: ValueRow[];
@@ -86,6 +91,7 @@ export class NlyzDataTable {
     const place = toNode(this.anchor);
     if (!place) return;
     showFragment(place, html``);
+    tables.set(place, this);
     place.classList.add('nlyz-values');
     this.table.node.classList.add('table_meta');
     this.table.render(place);
@@ -148,7 +154,7 @@ export class NlyzDataTable {
     return [...this.table.node.querySelectorAll<HTMLInputElement>(BOX)];
   }
 
-  private checkedRows(): ValueRow[] {
+  checkedRows(): ValueRow[] {
     const boxes = this.boxes();
     return this.table.rows.filter((_row, index) => boxes[index]?.checked);
   }

@@ -237,10 +237,28 @@ it('keeps the name of a cluster whose values the list no longer shows', async ()
   strip().actionCluster();
   const name = () => one('#nlyz_content .nlyz-cluster span')!.textContent;
   const before = name();
+  tick();
   analysis().updateMetaList('cats=Person');
   await until(() => one('#nlyz_content .table_meta small')?.textContent === 'People');
   expect(before).toContain(' + ');
   expect(name()).toBe(before);
+});
+
+it('counts what was checked among the values of one type beside those of another', async () => {
+  const checked = () => analysis().getArrayFromChk()?.[1].split(',') ?? [];
+  const narrowTo = async (type: string) => {
+    analysis().updateMetaList(`cats=${type}`);
+    await until(() => boxes().length > 0);
+  };
+  tick();
+  await narrowTo('Person');
+  const [person] = tick(0);
+  await narrowTo('Organization');
+  boxes()[1]!.checked = true;
+  expect(checked()).toEqual([person, boxes()[1]!.name.split(',')[1]]);
+  await narrowTo('');
+  expect(checked()).toHaveLength(2);
+  expect(new Set(boxes().map(({ name }) => name)).size).toBe(boxes().length);
 });
 
 it("opens the analyses that are checked in the server's own list", async () => {

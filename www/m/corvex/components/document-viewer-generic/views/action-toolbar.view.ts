@@ -5,6 +5,7 @@ import {
   type MenuItem,
   type MenuProps,
 } from '@/corvex/helpers/actions/menus';
+import { colon } from '@/lib/helpers/formats';
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type AnyModel } from '@/lib/mvc';
@@ -31,8 +32,6 @@ export interface CustomMenuEntry {
 export interface ToolbarAction {
   iconName: string;
   label: string;
-  /** The key that runs it while the document is read. */
-  shortcut?: string;
   /** Stays in the bar on a small screen. */
   isPrimary?: boolean;
   condition?(): boolean;
@@ -198,13 +197,12 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
   }
 
   _displayOneButton(key: ActionKey): void {
-    const { iconName, isDisabled, label, shortcut } = this.actions[key];
+    const { iconName, isDisabled, label } = this.actions[key];
     const icon = new FontIcon({ iconName, styleType: 'primary' });
     const button = new FlatButton({
       icon,
-      tooltip: shortcut ? `${label} (${shortcut.toUpperCase()})` : label,
+      tooltip: label,
       disabled: isDisabled?.call(this),
-      attr: shortcut ? { 'aria-keyshortcuts': shortcut } : {},
       onClick: () => this.press(key),
     });
     this.icons[iconName] = icon;
@@ -271,18 +269,6 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
     this.menus.clear();
   }
 
-  /** Runs the action of a key. Answers whether there is one. */
-  runShortcut(pressed: string): boolean {
-    const key = this.actionKeys().find((name) => this.actions[name].shortcut === pressed.toLowerCase());
-    const { toolbar_left, toolbar_right, menu } = this.actionPositions;
-    if (!key || ![...toolbar_left, ...toolbar_right, ...menu].includes(key) || !this.isAvailable(key))
-      return false;
-    if (this.actions[key].customDotMenu && this.buttons[key]) this.createOnceAndShowMenu(key);
-    else if (this.actions[key].callback) this.run(key);
-    else return false;
-    return true;
-  }
-
   private run(key: ActionKey): void {
     this.perform(this.actions[key].callback);
   }
@@ -291,7 +277,7 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
     Promise.resolve(callback?.call(this)).catch(console.error);
   }
 
-  protected actionKeys(): ActionKey[] {
+  private actionKeys(): ActionKey[] {
     return Object.keys(this.actions) as ActionKey[];
   }
 
@@ -311,7 +297,7 @@ export default abstract class ActionToolbar<O extends object, M extends AnyModel
     const { count, label } = this.actions[key];
     const number = count?.call(this);
     if (count) button.setLabel(String(number || ''));
-    button.el.ariaLabel = number ? `${label} (${number})` : label;
+    button.el.ariaLabel = number ? `${label}${colon()}${number}` : label;
   }
 }
 

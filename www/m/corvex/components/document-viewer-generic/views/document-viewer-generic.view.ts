@@ -79,10 +79,6 @@ export default class DocumentViewerGeneric<
   /** The languages and files that there are; the bar keeps none when there is no choice. */
   declare private entryKeys?: string;
   declare private waiting?: ReturnType<typeof setTimeout>;
-  /** Whether the actions above the document have keys, which they then name. */
-  protected get hasKeys(): boolean {
-    return false;
-  }
 
   initialize({ cfg = {} }: O) {
     const { scrollToCommentsAtStart, forceFetchComments } = cfg;
@@ -316,7 +312,6 @@ export default class DocumentViewerGeneric<
         controller,
         readOnly,
         isNarrow,
-        hasNoKeys: !this.hasKeys,
       }),
     );
   }

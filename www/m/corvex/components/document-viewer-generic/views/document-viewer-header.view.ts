@@ -13,7 +13,6 @@ import EntityChipSet from '@/corvex/components/entity/entity-chip/entity-chip-se
 import type DocumentGenericController from '@/corvex/components/document-viewer-generic/document-generic.controller';
 import type { NavigationEntries } from '@/corvex/components/document-viewer-generic/navigation-entries';
 import { opensKeyboard } from '@/ui/core/returning-focus';
-import { isWriting } from '@/lib/typing';
 import { selectorOf } from './action-toolbar.view';
 import DocumentBylineView from './document-byline.view';
 import DocumentHeaderNavigationBar from './document-header-navigation-bar.view';
@@ -32,7 +31,6 @@ export interface DocumentViewerHeaderOptions {
   documentHighlighterController?: DocumentHighlighterController;
   readOnly?: boolean;
   isNarrow?: boolean;
-  hasNoKeys?: boolean;
 }
 
 const PLACES = {
@@ -138,8 +136,8 @@ export default class DocumentViewerHeader<
   }
 
   displayToolbar(): void {
-    const { controller, hasNoKeys, isNarrow } = this.options;
-    const toolbar = new DocumentViewerToolbar({ model: this.model, controller, hasNoKeys, isNarrow });
+    const { controller, isNarrow } = this.options;
+    const toolbar = new DocumentViewerToolbar({ model: this.model, controller, isNarrow });
     this.showChildView('toolbar', toolbar);
     this.listenTo(toolbar, 'render', this.markButtons);
     this.markButtons();
@@ -168,12 +166,6 @@ export default class DocumentViewerHeader<
     const comments = this.el.closest('.document-viewer')?.querySelector('.article-comments');
     comments?.scrollIntoView();
     if (toWrite) beginComment(comments);
-  }
-
-  /** Runs the toolbar's action of a key. Answers whether there is one. */
-  runShortcut(key: string): boolean {
-    const toolbar = this.getChildView('toolbar') as DocumentViewerToolbar | undefined;
-    return toolbar?.runShortcut(key) ?? false;
   }
 
   /** The entries of the toolbar's menu. */
@@ -224,10 +216,10 @@ export default class DocumentViewerHeader<
         // The bar stays in reach while the text is read; what it opens stands above that.
         if (place.classList.contains('hidden')) return;
         place.scrollIntoView({ block: 'nearest' });
-        // Whoever types on at the button would give the page commands. A menu that was used takes the focus back first.
+        // A menu that was used takes the focus back first.
         const field = place.querySelector<HTMLElement>('[data-autofocus]');
         if (!field || opensKeyboard(field)) return;
-        this.runLater(() => isWriting() || field.focus({ preventScroll: true }), 0);
+        this.runLater(() => field.focus({ preventScroll: true }), 0);
       },
       // The reader has been told.
       () => !this.isDestroyed() && this.hide(panel),

@@ -47,8 +47,6 @@ export interface ToolbarOptions {
   controller?: DocumentGenericController;
   /** It has little room on a wide screen too. */
   isNarrow?: boolean;
-  /** Nobody runs its actions by their keys here. */
-  hasNoKeys?: boolean;
 }
 
 const loadActivity = lazy(() => import('@/corvex/components/activity/CapitalizedDocumentsActivityPopup.vue'));
@@ -110,11 +108,6 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
 
   // What there is
 
-  _initActions(): void {
-    super._initActions();
-    if (this.options.hasNoKeys) for (const key of this.actionKeys()) delete this.actions[key].shortcut;
-  }
-
   _buildActionObject(): void {
     const action = (name: string, iconName: string, rest: Partial<ToolbarAction>): ToolbarAction => ({
       label: t(`main:document-viewer.toolbar.${name}`),
@@ -123,30 +116,25 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
     });
     this.actions = {
       [Consts.DOC_TOOLBAR_EDIT]: action('edit', 'pencil', {
-        shortcut: 'e',
         condition: () => this.canEditDocument() || this.model.get('permissions')?.correct === true,
         callback: () => commands.edit(this.model as CapitalizedDocument),
       }),
       [Consts.DOC_TOOLBAR_ATTACH]: action('attach', 'attach', {
-        shortcut: 'a',
         isPrimary: true,
         condition: () => this.model.getAttachmentCount() > 0 || canFetchVideos(this.model),
         count: () => this.model.getAttachmentCount(),
         callback: () => this.triggerMethod('toggle:attachments'),
       }),
       [Consts.DOC_TOOLBAR_HIGHLIGHT]: action('highlight', 'list-search', {
-        shortcut: 'h',
         callback: () => this.triggerMethod('toggle:highlight'),
       }),
       [Consts.DOC_TOOLBAR_SYNTHESIS]: action('synthesis', 'lightbulb', {
-        shortcut: 's',
         condition: this.isCapitalized,
         count: this.countSyntheses,
         callback: () => this.triggerMethod('toggle:synthesis'),
         updateCallback: this.updateSynthesis,
       }),
       [Consts.DOC_TOOLBAR_COMMENTS]: action('comments', 'chat', {
-        shortcut: 'c',
         isPrimary: true,
         condition: () => this.isCapitalized() && this.model.get('permissions')?.comments?.view === true,
         count: () => this.model.get('nbComments'),
@@ -157,28 +145,23 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
       [Consts.DOC_TOOLBAR_GEOLOC]: action('geoloc', 'location', {}),
       [Consts.DOC_TOOLBAR_READ]: action('read', 'eye', {}),
       [Consts.DOC_TOOLBAR_ADD_TO_BASKET]: action('add-to-basket', 'basket', {
-        shortcut: 'b',
         condition: () => this.isCapitalized() && checkUserRight(Consts.MODULE_DIFF, Consts.RIGHT_EDIT),
         callback: this.addToBasket,
       }),
       [Consts.DOC_TOOLBAR_TRANSLATE]: action('translate', 'translate', {
-        shortcut: 't',
         isPrimary: true,
         condition: () => this.isCapitalized() && isTranslationOffered(this.canEditDocument()),
         callback: this.onClickTranslation,
       }),
       [Consts.DOC_TOOLBAR_ORIGINAL]: action('original', 'export', {
-        shortcut: 'o',
         condition: () => this.model.hasHTTPUrl(),
         callback: () => commands.openOriginal(this.model),
       }),
       [Consts.DOC_TOOLBAR_EXPORT]: action('export', 'download-alt', {
-        shortcut: 'x',
         condition: this.isCapitalized,
         customDotMenu: this.getExportEntries,
       }),
       [Consts.DOC_TOOLBAR_RECOMMEND]: action('recommend', 'share', {
-        shortcut: 'r',
         isPrimary: true,
         condition: () => this.getRecommendEntries().length > 0,
         customDotMenu: this.getRecommendEntries,
@@ -188,7 +171,6 @@ export default class DocumentViewerToolbar extends ActionToolbar<ToolbarOptions,
         callback: () => commands.remove(this.model),
       }),
       [Consts.DOC_TOOLBAR_PRINT]: action('print', 'print', {
-        shortcut: 'p',
         condition: this.isCapitalized,
         callback: this.onClickPrint,
       }),

@@ -264,15 +264,18 @@ export class DiffController {
     if (pos === 'right') this.refreshTreeStats(undefined, true);
   }
 
+  /** The list says at once that another one follows. Meanwhile the user may read on, and stays in his document. */
   debounceSearch(): void {
     clearTimeout(this.pause);
+    for (const list of inPage('form[name="validation"]')) list.ariaBusy = 'true';
     this.pause = setTimeout(() => {
       // It must not fetch the user back from where he has gone since.
       if (!this.chipsView?.isInSight()) return;
       // Nor ask him about what he has begun to write: the list waits until that is saved. It looks again, since guards ask some
       // editors for their draft, and those tell nobody when it ends.
-      if (isInEditor() || mainChannel.request('states:holdsInput')) this.debounceSearch();
-      else this.triggerSearch();
+      if (isInEditor() || mainChannel.request('states:holdsInput')) return this.debounceSearch();
+      this.setArticleIdToOpen(window.mailerView?.aticleMailerView ?? '');
+      this.triggerSearch();
     }, REMOVAL_PAUSE);
   }
 

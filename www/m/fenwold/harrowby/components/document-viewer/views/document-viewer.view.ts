@@ -3,7 +3,6 @@ import DocumentTagFactory from '@/corvex/components/autocomplete-list/views/docu
 import DocumentViewerGeneric, {
   type DocumentViewerOptions,
 } from '@/corvex/components/document-viewer-generic/views/document-viewer-generic.view';
-import type DocumentViewerHeader from '@/corvex/components/document-viewer-generic/views/document-viewer-header.view';
 import CapitalizedDocument from '@/corvex/models/documents/capitalized-document.model';
 import type Document from '@/corvex/models/documents/document.model';
 import { Events } from '@/events';
@@ -49,10 +48,6 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
     this.listenTo(ventChannel, Events.ENTITY_REFRESH_ENTITY_GRAPH, this.refresh);
     this.listenTo(this.controller, 'text:changed', this.nameWindow);
     this.listenToDom(document, 'keydown', (event) => this.onKeydown(event));
-  }
-
-  protected get hasKeys(): boolean {
-    return true;
   }
 
   behaviors() {
@@ -241,13 +236,8 @@ export default class PortalDocumentViewer extends DocumentViewerGeneric<PortalVi
     if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey || isTyped(event)) return;
     if (event.key === 'ArrowLeft') this.goToPrevious();
     else if (event.key === 'ArrowRight') this.goToNext();
-    else if (event.key.length !== 1 || !this.runAction(event.key)) return;
+    else return;
     event.preventDefault();
-  }
-
-  private runAction(key: string): boolean {
-    const header = this.getChildView('header') as DocumentViewerHeader | undefined;
-    return header?.runShortcut?.(key) ?? false;
   }
 }
 
