@@ -442,7 +442,7 @@ test('unsaved input is given up only when the user says so; who only looks is no
   await expect(page.getByPlaceholder('Title')).toHaveCount(0);
   expect(await warnsOfClosing()).toBe(false);
   await step('Presentation');
-  await tab(page, 'modern');
+  await tab(page, 'Modern');
   expect(await warnsOfClosing()).toBe(true);
   await press(page, 'Cancel');
   await press(page, 'Leave');
