@@ -140,9 +140,9 @@ export const blankTemplate = (): Omit<Template, 'id'> => ({
 });
 
 export const templates = (): Template[] => [
-  { ...blankTemplate(), id: DEFAULT_TEMPLATE, name: 'qiv-simple' },
-  { ...blankTemplate(), id: SUMMARY_TEMPLATE, name: 'qiv-summary', skin: '2', sourceCode: SUMMARY_SOURCE },
-  { ...blankTemplate(), id: 'briefloom.modern.tpl', name: 'modern', skin: '3', sourceCode: MODERN_SOURCE },
+  { ...blankTemplate(), id: DEFAULT_TEMPLATE, name: 'Simple' },
+  { ...blankTemplate(), id: SUMMARY_TEMPLATE, name: 'Summary', skin: '2', sourceCode: SUMMARY_SOURCE },
+  { ...blankTemplate(), id: 'briefloom.modern.tpl', name: 'Modern', skin: '3', sourceCode: MODERN_SOURCE },
   {
     ...blankTemplate(),
     id: '1',

@@ -16,7 +16,8 @@ test('an analyst builds a subject with a scenario, lets it collect, and sees wha
 }) => {
   await open(page, '/index.php?mod=coll');
   await button(page, 'New subject').click();
-  await page.getByLabel('Name', { exact: true }).fill('R&D <b>watch</b>');
+  await expect(page.getByLabel('Name', { exact: true })).toBeFocused();
+  await page.keyboard.type('R&D <b>watch</b>');
   await button(page, 'Save').click();
   await expect(page.getByText('An active subject needs a section')).toBeVisible();
   await page.keyboard.press('Escape');

@@ -564,10 +564,8 @@ test('he publishes twenty at once, is warned of duplicates, files, collects and 
 
   await fail({ path: '^/rest/rubriques-for-documents', delay: 1500 });
   await page.getByLabel('Actions…').selectOption('ag_classify');
-  await page
-    .locator('.rubrique-dialog .q-tree__node-header', { hasText: 'Health' })
-    .locator('.q-checkbox')
-    .click();
+  // It holds others: only its arrow shows them.
+  await page.locator('.rubrique-dialog').getByText('Health', { exact: true }).click();
   // A ticked box is input like any other.
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: 'Keep editing' }).click();

@@ -79,10 +79,15 @@ test('the print page waits for its parts', async ({ page }) => {
 
 test('a merge names its values, and leaves no score behind', async ({ page }) => {
   await openPortal(page, 'editor', '#capitalized-documents/155');
+  await expect(page.locator('.duplicate-score__value')).toHaveCSS('font-size', '12px');
   await page.locator('.duplicate-summary').click();
+  const dialog = page.locator('.merge-dialog');
+  await page.locator('.duplicate-toggle').first().getByText('Delete').click();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await expect(dialog.getByRole('button', { name: 'Delete' })).toBeEnabled();
+  await dialog.getByRole('button', { name: 'Cancel' }).click();
   await page.getByRole('button', { name: 'Merge', exact: true }).first().click();
   await page.getByRole('button', { name: 'Apply' }).click();
-  const dialog = page.locator('.merge-dialog');
   await expect(dialog.getByText('Published', { exact: true })).toBeVisible();
   await expect(dialog.locator('.q-skeleton')).toHaveCount(0);
   await expect(dialog.locator('.merge-item').filter({ hasText: /^\s*\d+\s*$|None/ })).toHaveCount(0);

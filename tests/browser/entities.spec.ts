@@ -52,6 +52,8 @@ test('an editor gives an entity a page, a name and a comment, and all of the scr
   await page.keyboard.press('Enter');
   await dialog.locator('.mdc-dialog__actions button').last().click();
   await page.getByRole('tab', { name: 'Patents' }).click();
+  await page.getByRole('button', { name: 'Add a widget' }).click();
+  await expect(page.getByRole('heading', { name: 'Add a widget' })).toBeVisible();
   await add(page, 'Text');
   await expect(page.locator('.widget')).toHaveCount(1);
 
@@ -78,6 +80,18 @@ test('an editor gives an entity a page, a name and a comment, and all of the scr
   await expect(page.locator('.zelk-layout-drawer')).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(comments).toBeFocused();
+});
+
+test('the card of a company stays while its chip is pressed', async ({ page }) => {
+  await openPortal(page, 'reader', '#capitalized-documents/1382');
+  const chip = page.locator('.entity-chip').first();
+  const card = page.locator('.entity-popup-viewer');
+  await chip.hover();
+  await expect(card).toBeVisible();
+  await chip.click();
+  await expect(card).toBeVisible();
+  await page.locator('.article-content').hover();
+  await expect(card).toHaveCount(0);
 });
 
 test('relations load when they come into sight, show a new one at once, and lead on by keyboard', async ({

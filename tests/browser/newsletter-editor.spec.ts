@@ -92,7 +92,7 @@ test('a template is derived, styled and written; nothing in it runs, and a faile
   await expect(preview(page).locator('.header')).toHaveCSS('background-color', 'rgb(30, 89, 69)');
   await press(page, 'Delete: Slanted');
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
-  await expect(button(page, 'qiv-simple')).toHaveAttribute('aria-pressed', 'true');
+  await expect(button(page, 'Simple')).toHaveAttribute('aria-pressed', 'true');
 });
 
 test('a hand-picked newsletter gets one basket, and its look can become a template', async ({ page }) => {
@@ -107,7 +107,10 @@ test('a hand-picked newsletter gets one basket, and its look can become a templa
   await page.locator('.newsletter-editor').getByRole('button', { name: 'Save', exact: true }).click();
   await page.getByLabel('Answers go to').fill('desk@korvane.example');
   await press(page, 'Template');
-  await expect(button(page, 'qiv-simple (copy)')).toHaveAttribute('aria-pressed', 'true');
+  await expect(button(page, 'Simple (copy)')).toHaveAttribute('aria-pressed', 'true');
+  // The commands of one's own lie over its picture, but not over its middle.
+  await page.setViewportSize({ width: 1440, height: 900 });
+  await press(page, 'Weekly letter', 'Simple (copy)');
   await press(page, 'Save');
   await expect(page.locator('.newsletter-viewer h1')).toHaveText('Picks');
   expect(await (await page.request.get('/rest/baskets?q=Picks')).json()).toMatchObject({

@@ -12,7 +12,8 @@ test('a scheduled newsletter is made, refused once, tested, sent and found in th
 }) => {
   await page.goto('/m/#followed-newsletters');
   await page.getByText('New newsletter, step by step').click();
-  await page.getByRole('textbox', { name: 'Name' }).fill('My digest');
+  await expect(page.getByRole('textbox', { name: 'Name' })).toBeFocused();
+  await page.keyboard.type('My digest');
   await press(page, 'Next');
   await page.getByLabel('Frequency').selectOption('Every day');
   await expect(page.getByLabel('Day', { exact: true })).toBeDisabled();
@@ -442,7 +443,7 @@ test('unsaved input is given up only when the user says so; who only looks is no
   await expect(page.getByPlaceholder('Title')).toHaveCount(0);
   expect(await warnsOfClosing()).toBe(false);
   await step('Presentation');
-  await tab(page, 'modern');
+  await tab(page, 'Modern');
   expect(await warnsOfClosing()).toBe(true);
   await press(page, 'Cancel');
   await press(page, 'Leave');
@@ -451,7 +452,7 @@ test('unsaved input is given up only when the user says so; who only looks is no
   for (const address of ['edit/newsletters', 'edit/dashboards']) {
     const name = page.locator('[name="name"]');
     await page.goto(`/m/#${address}`);
-    await expect(name).toBeVisible();
+    await expect(name).toBeFocused();
     expect(await warnsOfClosing()).toBe(false);
     await name.fill('Begun');
     for (const leave of [() => page.goBack(), () => press(page, 'Cancel')]) {

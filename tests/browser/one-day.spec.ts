@@ -106,7 +106,7 @@ test('one day of work: a page goes from the web to the readers, through every ap
     const phone = await (await browser.newContext({ ...touchPhone, baseURL })).newPage();
     await openPhoneApp(phone, platform);
     await phone.getByRole('button', { name: 'Menu' }).tap();
-    await phone.getByText('My newsletters').last().tap();
+    await phone.getByText('Followed newsletters').last().tap();
     await phone.getByText('Energy briefing').first().tap();
     await phone.locator('.doclist-item').getByText(TITLE).tap();
     await expect(phone.locator('.comment-container')).toContainText('We should visit them.');

@@ -12,7 +12,7 @@ test('a reader moves his pages to the side menu, and goes by it', async ({ page 
 
   await page.getByRole('button', { name: 'Menu', exact: true }).focus();
   await page.keyboard.press('Enter');
-  await menu.getByRole('button', { name: 'My newsletters' }).click();
+  await menu.getByRole('button', { name: 'Followed newsletters' }).click();
   await expect(page).toHaveURL(/followed-newsletters$/);
   await expect(menu).toBeHidden();
   expect(complaints).toEqual([]);

@@ -30,7 +30,7 @@ export async function displayUserRequestSendMailDialog(
     const form = new SendMailForm({ daddyModel: model, userRequestId: model.id!, needRefresh });
     const dialog = new Dialog({
       title: t('harrowby:meta-search.sendByMail'),
-      confirmLabel: t('main:dialog.validate'),
+      confirmLabel: t('main:button.send'),
       maxWidth: 800,
       waitOnConfirm: true,
       childView: form,

@@ -21,7 +21,11 @@ interface HoverCardOptions {
   entity?: Entity;
   /** For an entity that a text names, without its id. */
   entityName?: string;
-  menu: { anchorElement: HTMLElement };
+  menu: {
+    anchorElement: HTMLElement;
+    /** Only a pointer that goes elsewhere closes it, and no press. */
+    noBackdropDismiss?: boolean;
+  };
 }
 
 const DIALOGS = {
@@ -50,7 +54,8 @@ function openEntity({ entity: { id } }: { entity: { id?: Id | null } }): void {
 }
 
 /** Shows what is known of an entity beside an element to which the reader points. */
-export function displayPopupViewer({ entity, entityName, menu: { anchorElement } }: HoverCardOptions): void {
+export function displayPopupViewer({ entity, entityName, menu: options }: HoverCardOptions): void {
+  const { anchorElement } = options;
   closeFormer();
   const model = entity?.id ? entity : undefined;
   const view = new EntityPopupViewerView({
@@ -59,7 +64,12 @@ export function displayPopupViewer({ entity, entityName, menu: { anchorElement }
     openEntityFunction: openEntity,
   });
   // The pointer may come to rest there while the user writes a comment.
-  const menu = { anchorElement, contentClass: 'entity-popup-viewer', keepsFocus: true };
+  const menu = {
+    ...options,
+    contentClass: 'entity-popup-viewer',
+    keepsFocus: true,
+    floatingWindow: true,
+  };
   const popup = popupProxy({ menu, view, behavior: 'desktop' });
   const close = () => {
     if (!popup.isDestroyed()) popup.destroy();

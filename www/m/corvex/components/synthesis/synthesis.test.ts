@@ -68,8 +68,9 @@ it('asks the toolbar to add a document that can be edited', async () => {
   const documentViewer = { rubrique: '3', addSynthese: vi.fn() };
   const classic = show(article, { documentViewer, docTitle: 'Title' });
   expect(classic.el.className).toContain('hidden');
+  article.set({ title: 'Corrected' });
   classic.addSynthesis();
-  expect(documentViewer.addSynthese).toHaveBeenCalledWith(article.id, '3', 'Title');
+  expect(documentViewer.addSynthese).toHaveBeenCalledWith(article.id, '3', 'Corrected');
 });
 
 it('offers the syntheses that the document isn’t in yet', () => {

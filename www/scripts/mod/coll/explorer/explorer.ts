@@ -23,6 +23,7 @@ import confirmed from '@/ui/Dialog/confirmed';
 import { html } from '@/lib/html';
 import { lazy } from '@/lib/lazy';
 import type { Id } from '@/lib/mvc';
+import { focusFirstField } from '@/ui/core/first-field';
 import { holdFor } from '@/ui/core/hold';
 import { iconButton } from '@/ui/core/icon-button';
 import { CollectionTree } from './collection-tree';
@@ -304,6 +305,7 @@ export class CollExplorer {
     this.keepFocus();
     return loadInto(this.form, async ({ signal }) => {
       this.renderRight(await fetchAnswer<ExplorerPage>('mod.php', `${query}&pos=both`, { signal }));
+      if (readQuery(query).ACTION_ID?.endsWith('_NEW')) focusFirstField(this.form);
     });
   }
 

@@ -50,6 +50,6 @@ it('shows what is known of an entity once the pointer has rested on its chip', a
   await vi.advanceTimersByTimeAsync(1);
   expect(displayPopupViewer).toHaveBeenCalledExactlyOnceWith({
     entity: model,
-    menu: { anchorElement: chip.el },
+    menu: { anchorElement: chip.el, noBackdropDismiss: true },
   });
 });

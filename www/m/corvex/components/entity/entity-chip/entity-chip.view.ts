@@ -89,6 +89,8 @@ export default class EntityChip extends MDCChip<object, Entity> {
     const { displayPopupViewer } = await loadHelper();
     // It may have gone, or the pointer, while the helper was loading.
     if (!this.isHovered || this.isDestroyed()) return;
-    displayPopupViewer({ entity: this.model, menu: { anchorElement: this.el } });
+    // The pointer that presses the chip still rests there.
+    const menu = { anchorElement: this.el, noBackdropDismiss: !isTouchOnly() };
+    displayPopupViewer({ entity: this.model, menu });
   }
 }

@@ -38,6 +38,7 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
 
   async toggle(options: AddInformationsOptions = {}): Promise<void> {
     const { layout, entity, getPageViews } = this.options;
+    if (layout.isRightOpen() && options.openAddWidgets) return this.choose('addWidget');
     if (layout.isRightOpen() || this.isKept()) return layout.toggleRight();
     const [AddInformations, pageViews] = await Promise.all([loadAddInformations(), getPageViews()]);
     this.added = new AddInformations({
@@ -57,11 +58,7 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
     if (App.isMobileSize() && !this.isKept()) return this.open(await this.getCommentsView());
     loadComments.preload();
     await this.toggle();
-    ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, {
-      event: 'showComments',
-      relatedEntity: entity,
-      drawer: this.added,
-    });
+    this.choose('showComments');
   }
 
   async getCommentsView(): Promise<CommentsView> {
@@ -74,6 +71,11 @@ export default class EntityDrawer extends MnObject<DrawerOptions> {
       );
     }
     return this.commentsView;
+  }
+
+  private choose(event: string): void {
+    const { entity } = this.options;
+    ventChannel.trigger(Events.ENTITY_ADD_INFORMATIONS, { event, relatedEntity: entity, drawer: this.added });
   }
 
   /** Closed with something unfinished, it opens as it was. */

@@ -28,6 +28,7 @@ import { t } from '@/lib/i18n';
 import type { AnyView, Id } from '@/lib/mvc';
 import { noteLook, readLook } from '@/lib/navigation/steps';
 import { mainChannel } from '@/message-channels';
+import { focusFirstField } from '@/ui/core/first-field';
 import { sendGuarded } from '@/ui/core/input-guard';
 import { getFieldsFromContext } from '@/ui/form/context';
 import { violationsOf, type Violation } from '@/lib/server';
@@ -146,6 +147,10 @@ export default class WizardView extends GenericWizardView<NewsletterWizardOption
   startWizard(): void {
     this.options.startFrom = readLook(this.lookName()) ?? this.options.startFrom;
     super.startWizard();
+  }
+
+  onAttach() {
+    if (this.model.isNew()) focusFirstField(this.el);
   }
 
   showCurrentStep(): void {

@@ -31,6 +31,7 @@ interface SynthesisOptions {
   docType?: string;
   /** Of the document, where a classic page gives no model. */
   idArticle?: Id;
+  /** The same holds for its title. */
   docTitle?: string;
   documentViewer?: ClassicViewer;
 }
@@ -112,10 +113,10 @@ export default class AnnexeList extends View<SynthesisOptions, CapitalizedDocume
 
   /** Adds the document to a synthesis. */
   addSynthesis(): void {
-    const { documentViewer, docTitle = '' } = this.options;
+    const { documentViewer, docTitle = '', model } = this.options;
     const id = this.getId();
     if (documentViewer) {
-      documentViewer.addSynthese(id, documentViewer.rubrique, docTitle);
+      documentViewer.addSynthese(id, documentViewer.rubrique, model?.attributes.title ?? docTitle);
       return;
     }
     docToolbarChannel.trigger('sidepopup:close');

@@ -232,13 +232,8 @@ export const isAmountAsText = ({ value }: Cell): boolean => typeof value === 'st
 
 /** A company may begin with the word. */
 const SUM_NAME = /\btota\p{L}{1,3}(?!\p{L})|^(?:ensemble|somme?|summe)\b/iu;
-/**
- * A row that has no other text than dashes is a sum, also when a figure above it has been corrected since. "Somme" may be the
- * department, and "Total" beside a country the company.
- */
-const MERE_SUM = /^(?:grand total|totals?|total général|totaux|summe)?[^\p{L}\d]*$/iu;
-/** How far a typed sum may be from the right one: it may be rounded, or not the latest. */
-const SLACK = { rounded: 0.01, former: 0.25 };
+/** How far a typed sum may be from the right one. */
+const ROUNDING = 0.01;
 
 /** The rows below the first one that sum up others, by their numbers from 0: their formulas or their names say so. */
 export function summariesOf({ sheets }: Workbook): number[] {
@@ -246,13 +241,12 @@ export function summariesOf({ sheets }: Workbook): number[] {
   /** How many of them stand above the last sum. */
   let summed = 0;
   return (sheets?.[0]?.rows ?? []).slice(1).flatMap(({ cells = [] }, row) => {
-    const texts = cells.flatMap(({ value }) => (typeof value === 'string' ? value.trim() : []));
     const isSumOfArea = ({ index = 0, formula = '' }: Cell) => {
       const name = String.raw`(?<![A-Z])${columnName(index)}\d+`;
       return new RegExp(`${name}:${name}`, 'i').test(formula.replaceAll('$', ''));
     };
     /** Of all rows, of those since the last sum, or of those that say the same elsewhere: a total may be that of a year. */
-    const isSum = ({ index, value }: Cell, fewest: number, slack = SLACK.rounded) => {
+    const isSum = ({ index, value }: Cell, fewest: number) => {
       const isShared = (other: Cell) =>
         other.value &&
         other.index !== index &&
@@ -260,18 +254,20 @@ export function summariesOf({ sheets }: Workbook): number[] {
       return [own, own.slice(summed), own.filter((one) => one.some(isShared))].some((rows) => {
         const parts = rows.flat().filter((cell) => cell.index === index && typeof cell.value === 'number');
         const sum = parts.reduce((total, part) => total + Number(part.value), 0);
-        return parts.length >= fewest && sum !== 0 && Math.abs(Number(value) / sum - 1) < slack;
+        return parts.length >= fewest && sum !== 0 && Math.abs(Number(value) / sum - 1) < ROUNDING;
       });
     };
     const numbers = cells.filter(({ value }) => typeof value === 'number');
-    const figures = numbers.filter(({ value }) => value !== 0);
+    const name = cells.find(({ value }) => typeof value === 'string' && SUM_NAME.test(value.trim()));
+    // Before its name stands a rank or a year.
+    const figures = numbers.filter(
+      ({ index = 0, value }) => value !== 0 && index > (name?.index ?? Infinity),
+    );
     // Two rows may be of one year: the total of a single one has all its figures.
-    const isTotal = () =>
+    const isTotal =
       figures.some((figure) => isSum(figure, 2)) ||
-      (figures.length > 0 && figures.every((figure) => isSum(figure, 1))) ||
-      (texts.every((text) => MERE_SUM.test(text)) &&
-        figures.some((figure) => isSum(figure, 2, SLACK.former)));
-    if (numbers.some(isSumOfArea) || (texts.some((text) => SUM_NAME.test(text)) && isTotal())) {
+      (figures.length > 0 && figures.every((figure) => isSum(figure, 1)));
+    if (numbers.some(isSumOfArea) || isTotal) {
       summed = own.length;
       return [row];
     }

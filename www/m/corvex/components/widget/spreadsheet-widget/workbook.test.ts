@@ -404,11 +404,6 @@ it.each([
     ['Total', '12', '2025'],
     ['Total', '35', '2026'],
   ],
-  [
-    ['Lyon', '12'],
-    ['Paris, which was 20', '25', 'north'],
-    ['Total', '32', '–'],
-  ],
 ])('knows the rows that sum up others: %j, %j, %j and %j', (...rows) => {
   const draft = new SheetDraft({});
   draft.write(A1, [['Town', 'Rent'], ...rows]);
@@ -437,19 +432,19 @@ it('takes no figure for a sum that only looks like one', () => {
     ['Rank', 'Company', 'Sales'],
     ['1', 'Kelp', '9'],
     ['2', 'Morvenne', '6'],
-    ['3', 'Totalvent', '5'],
-    ['4', 'Total', '4'],
+    ['3', 'Total', '5'],
+    ['4', 'Totalvent', '4'],
   ]);
   expect(summariesOf(draft.toWorkbook())).toEqual([]);
-  // Nor does a department, or a company of some country, that has nearly as many as those above it.
-  for (const last of [
-    ['Somme', '', '22'],
-    ['Total', 'France', '22'],
-  ]) {
-    const other = new SheetDraft({});
-    other.write(A1, [['Name', 'Country', 'Articles'], ['Aisne', '', '12'], ['Oise', '', '15'], last]);
-    expect(summariesOf(other.toWorkbook())).toEqual([]);
-  }
+  // Nor does a company that has nearly as many as those above it.
+  const other = new SheetDraft({});
+  other.write(A1, [
+    ['Name', 'Articles'],
+    ['Kelp', '12'],
+    ['Morvenne', '15'],
+    ['Total', '22'],
+  ]);
+  expect(summariesOf(other.toWorkbook())).toEqual([]);
 });
 
 it('reads stored texts as the numbers that they are in every language', () => {

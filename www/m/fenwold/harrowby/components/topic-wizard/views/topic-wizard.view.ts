@@ -10,6 +10,7 @@ import { Collection, type Id } from '@/lib/mvc';
 import { leaveEditor } from '@/lib/navigation/address';
 import type { StateConfig } from '@/lib/navigation/definitions';
 import { mainChannel } from '@/message-channels';
+import { focusFirstField } from '@/ui/core/first-field';
 import TopicAppearanceForm from './forms/appearance.view';
 import TopicDescriptionForm from './forms/description.view';
 import TopicFiltersForm from './forms/filters.view';
@@ -96,6 +97,10 @@ export default class TopicWizardView extends GenericWizardView<TopicWizardOption
         },
       },
     ];
+  }
+
+  onAttach() {
+    if (this.model.isNew()) focusFirstField(this.el);
   }
 
   buildNavButtons() {
