@@ -41,6 +41,7 @@ import ArticleListNavbar from '@/fenwold/quillet/components/navbar/article-list-
 import Overlays from '@/fenwold/quillet/components/home/overlays.behavior';
 import Panes from '@/fenwold/quillet/components/home/panes.behavior';
 import Triage from '@/fenwold/quillet/components/home/triage.behavior';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import NoListView from './no-list.view';
 import RetryView from './retry.view';
 
@@ -117,14 +118,7 @@ export default class HomeLayout extends View {
   }
 
   template() {
-    const loader = html`<div
-      class="feed__loader mat-progress-bar"
-      role="progressbar"
-      aria-label="${t('main:dialog.wait')}"
-      hidden
-    >
-      <div class="indeterminate"></div>
-    </div>`;
+    const loader = waitingBar({ class: 'feed__loader', label: t('main:dialog.wait'), hidden: true });
     return html`<aside class="feed__sidebar" aria-label="${t('quillet:sidebar.title')}" tabindex="-1"></aside>
       <div class="feed__scrim"></div>
       <main class="feed__panes">
