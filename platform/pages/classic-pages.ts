@@ -3,43 +3,19 @@ import { windowOf } from '../classic/diff/document-window';
 import { askedSection, rememberPlace } from '../classic/main/place';
 import { refuse } from '../classic/pieces/answers';
 import type { Call } from '../core/call';
+import type { ClassicAction, ClassicAnswer, ClassicModule } from '../core/classic-module';
 import { loadFolder } from '../core/files';
 import { asText, isRecord } from '../core/form';
-import { html, type Html } from '../core/html';
+import { html } from '../core/html';
 import { badRequest, forbidden } from '../core/refusal';
 import { words, type Words } from '../core/words';
 import { mayEdit } from '../domain/contributions';
 import { rightsOf } from '../rights';
 
-/** What the dynamic pages answer to the classic screens. A page of the panes gives `right`, and `left` if it has one. */
-export interface ClassicAnswer {
-  /** "OK" when not given; "error" shows `YUIParam.error` in a dialog. */
-  respType?: 'OK' | 'error' | 'warning' | 'missing_info' | 'ko';
-  YUIParam?: object;
-  html?: Html | string;
-  left?: Html;
-  right?: Html;
-  /** A script that runs once the answer's files are loaded, before its markup is shown. */
-  js?: string;
-  jsFiles?: string[];
-  cssFiles?: string[];
-  /** Markup that is sent as it is, in the place of the JSON answer: for a plain request, or as a whole page. */
-  fragment?: Html;
-  /** Where a window that asks for it is led. */
-  page?: string;
-  /** To be saved, in the place of the JSON answer. */
-  file?: { name: string; type: string; content: string };
-}
-
-type Action = (call: Call) => ClassicAnswer | Promise<ClassicAnswer>;
-
-/** A file `classic/<mod>/<section>.ts`: an answer for each `action`; "page" is the one without. */
-export type ClassicModule = Record<string, Action>;
-
 type MakeCall = (request: FastifyRequest, reply: FastifyReply) => Call;
 
 /** The section's own file answers first, then `index`; an action is found in any file of its module. */
-function findAction(files: Map<string, ClassicModule>, call: Call): Action | undefined {
+function findAction(files: Map<string, ClassicModule>, call: Call): ClassicAction | undefined {
   const { asked } = call;
   const [mod, section, action] = [asked.text('mod'), askedSection(call), asked.text('action')];
   const others = action ? [...files.keys()].filter((path) => path.startsWith(`${mod}/`)) : [];

@@ -301,6 +301,64 @@ test('lists of the analysts’ page come back as they were left', async ({ page 
   await expect(advanced).toBeChecked();
 });
 
+test('Back from an entity leads to the graph in which it was opened, and then to the panes below', async ({
+  page,
+}) => {
+  await page.goto('/sign-in/admin');
+  await page.goto('/index.php?mod=onto&section=ont&classname=Company');
+  const button = page.locator('button:has(.icon-relations)').first();
+  const graph = page.locator('.entity-graph__controls');
+  await button.click();
+  await graph.getByRole('combobox').selectOption({ index: 1 });
+  await graph.getByRole('button', { name: 'Open' }).click();
+  const entity = page.locator('.state-view .entity-viewer');
+  await expect(entity).toBeVisible();
+  await page.goBack();
+  await expect(entity).toHaveCount(0);
+  await expect(graph).toBeVisible();
+  await page.goBack();
+  await expect(graph).toHaveCount(0);
+  await expect(button).toBeVisible();
+});
+
+test('the domains of a source, and its form, lead back to the monitoring’s table as it was left', async ({
+  page,
+}) => {
+  await page.goto('/sign-in/admin');
+  await page.goto('/index.php?mod=sources&section=monitoring');
+  const names = page.locator('.monitoringview .menu_source_name');
+  const search = page.locator('.monitoringview [type="search"]');
+  const domains = page.getByRole('heading', { name: 'Domains of' });
+  const shownPage = page.locator('.pagination .current');
+  await search.fill('e');
+  await search.press('Enter');
+  await page.getByRole('button', { name: 'Name', exact: true }).dblclick();
+  await page.locator('.pagination [data-page="1"]').first().click();
+  await expect(shownPage).toHaveText('2');
+  const left = await names.allTextContents();
+  for (const goBack of [
+    () => page.getByRole('button', { name: 'Back to all sources' }).filter({ visible: true }).click(),
+    () => page.goBack(),
+  ]) {
+    await page.locator('.nbdom_link').first().click();
+    await expect(domains).toBeVisible();
+    await goBack();
+    await expect(names).toHaveText(left);
+    await expect(search).toHaveValue('e');
+    await expect(shownPage).toHaveText('2');
+  }
+
+  await page.locator('#databases_select').selectOption({ label: 'Partner library' });
+  await expect(shownPage).toHaveCount(0);
+  await names.first().click();
+  const form = page.locator('#SourcesStores iframe');
+  await expect(form.contentFrame().getByLabel('Name', { exact: true })).toBeVisible();
+  await page.goBack();
+  await expect(form).toBeHidden();
+  await expect(names.first()).toBeVisible();
+  await expect(page.locator('#databases_select')).toHaveValue('2');
+});
+
 const DEVICES = { desk: {}, phone: touchPhone };
 
 for (const [device, options] of Object.entries(DEVICES)) {

@@ -51,9 +51,12 @@ test('a list without a pager comes whole, however long it is', async ({ page }) 
     const list = /\/rest\/([\w/-]+)\?/.exec(response.url())?.[1];
     if (!list || !response.ok()) return;
     // The page may have been left before it had this answer.
-    const answer = (await response.json().catch(() => ({}))) as Record<string, never>;
+    const answer = (await response.json().catch(() => ({}))) as {
+      'hydra:member': unknown[];
+      'hydra:totalItems'?: number;
+    };
     const { 'hydra:member': members, 'hydra:totalItems': total } = answer;
-    if (total) answers.set(list, { shown: (members as unknown[]).length, total });
+    if (total) answers.set(list, { shown: members.length, total });
   });
   for (const { address, as, list, entries, open, fill } of PLACES) {
     answers.clear();

@@ -394,6 +394,27 @@ test('back from the feed’s first list leads to the portal, also when its menu 
   await expect(portal(page)).toBeVisible();
 });
 
+test('in the portal, back leads to none of the lists that were opened in the feed before', async ({
+  page,
+  platform,
+}) => {
+  await openPhoneApp(page, platform);
+  await page.evaluate('void mainChannel.request("controller:goToLanternel")');
+  await button(page, 'Menu').click();
+  await page.getByRole('button', { name: 'Found on the web' }).click();
+  await expect(page).toHaveURL(/#group/);
+  await page.evaluate('void mainChannel.request("controller:goToBrightfold")');
+  await expect(portal(page)).toBeVisible();
+  await page.evaluate(() => (location.hash = '#dashboards/2'));
+  await expect(page.locator('.widget').first()).toBeVisible();
+  for (let turn = 0; turn < 2; turn += 1) {
+    await goBack(page);
+    await expect(portal(page)).toBeVisible();
+  }
+  await expect(page).toHaveURL(/index\.html#?$/);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});
+
 test('back from an entity that a document of the portal has opened leads to the document, and on to the topic', async ({
   page,
   platform,

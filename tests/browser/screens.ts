@@ -444,21 +444,20 @@ export const screens: Screen[] = [
     shows: '.entity-admin td a',
     on: ['desk', 'tablet'],
   },
-  ...[
-    ['Relations', 'Add a type of relation'],
-    ['Custom fields', 'Add a field'],
-  ].map(([tab, command]): Screen => ({
-    name: `administration of entities: ${command}`,
-    isOver: true,
-    writesIn: '.entity-admin-dialog input[type="text"], .entity-admin-dialog .form-control',
-    address: '/m/#entities-admin',
-    as: 'admin',
-    async open(page) {
-      await page.getByRole('tab', { name: said(tab) }).click();
-      await page.getByRole('button', { name: said(command) }).click();
-    },
-    shows: '.entity-admin-dialog .entity-type-select',
-  })),
+  ...[['Relations', 'Add a type of relation'] as const, ['Custom fields', 'Add a field'] as const].map(
+    ([tab, command]): Screen => ({
+      name: `administration of entities: ${command}`,
+      isOver: true,
+      writesIn: '.entity-admin-dialog input[type="text"], .entity-admin-dialog .form-control',
+      address: '/m/#entities-admin',
+      as: 'admin',
+      async open(page) {
+        await page.getByRole('tab', { name: said(tab) }).click();
+        await page.getByRole('button', { name: said(command) }).click();
+      },
+      shows: '.entity-admin-dialog .entity-type-select',
+    }),
+  ),
 
   // Classic pages
   {

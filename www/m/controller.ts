@@ -38,7 +38,7 @@ function buildUrlForState(type: TypeName, id?: Id | null, cfg?: object): string 
 const getPiece = ({ url, cfg, node }: ContextEntry, below?: { type: TypeName }) =>
   url + (node.nodeDefinition.state.addressEnd?.(cfg, below?.type) ?? '');
 
-/** No path can follow a query: what a search has found has an address of its own. */
+/** Joins the pieces of an address. A search ends with its query, so the address of what it has found begins after it. */
 function joinPieces(pieces: readonly string[]): string {
   const search = pieces.findIndex((piece) => piece.includes('?'));
   return pieces.slice(search === pieces.length - 1 ? 0 : search + 1).join('');
@@ -48,7 +48,7 @@ function joinPieces(pieces: readonly string[]): string {
 function getUrlTo(ids: StateIds): string {
   const context = mainChannel.request('states:getRoutePathContext');
   const states = mainChannel.request('states:getRoutingDefinitionGraph');
-  // What holds a list may be none, such as a widget.
+  // `ids` may name a widget that holds the list, which is no state.
   const route = (Object.keys(ids) as TypeName[]).filter((type) => type in states);
   const pieces = mainChannel.request('states:getPathTo', { route, ids }).map((node, index, path) => {
     const entry = context.find((known) => known.node === node);
@@ -60,7 +60,7 @@ function getUrlTo(ids: StateIds): string {
 /** The address of the current path. */
 function getUrl(): string {
   const context = mainChannel.request('states:getRoutePathContext');
-  // Beside the results of a search, the address stays that of the search.
+  // A document that opens beside the results of a search leaves the address of the search as it is.
   const end = context.findIndex(
     ({ displayPosition }, index) =>
       displayPosition === Consts.STATES_LAYOUT_PARENT && context[index - 1]?.url.includes('?'),

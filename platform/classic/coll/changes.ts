@@ -1,4 +1,4 @@
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import { accountOf, runScenario, scenariosOf, subjectsOf, subscribers } from '../../sources/collection';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { parseQuery, testOf, type QueryPart } from '../../core/text-query';
 import { words } from '../../core/words';
 import { searchedText } from '../../domain/documents';

@@ -1,5 +1,5 @@
 /* The right pane of the collection's explorer, where it holds no form. */
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import { broughtBy, EVER, scenariosOf, subjectsOf, subscribers, sumOf } from '../../sources/collection';
 import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';

@@ -1,5 +1,5 @@
 /* The forms of the account, of subjects and scenarios. The client finds their rows and fields by id. */
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import { accountOf, broughtBy, scenariosOf } from '../../sources/collection';
 import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';

@@ -1,5 +1,5 @@
 import { File } from 'node:buffer';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import { scenariosOf, subjectsOf, subscribers } from '../../sources/collection';
 import type { Call } from '../../core/call';
 import { decodeText, readCsv, writeCsv } from '../../core/csv';

@@ -1,6 +1,6 @@
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import { accountOf, scenariosOf, subjectsOf, subscribers } from '../../sources/collection';
 import { isOpened } from '../pieces/section-tree';
 import { explorerPage, overview, subscriptionPage, WHOLE_COLLECTION } from './explorer-pages';

@@ -2,7 +2,7 @@ import type { Call } from '../../core/call';
 import { localeOf } from '../../core/dates';
 import type { Scenario, Subject } from '../../data/collection';
 import { DAY, dayNumber, total, watchedSources } from '../../data/source-work';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import { EVER, midnight, scenariosOf, sumOf, type Period } from '../../sources/collection';
 
 /** The scenarios run one after the other from two in the morning, each in a slot of its own. */

@@ -1,5 +1,5 @@
 /* The indexed view of a source's profile: its documents or its discussions, with the controls that capture them. */
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html, type Html } from '../../core/html';

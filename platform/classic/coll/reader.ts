@@ -6,7 +6,7 @@ import { textQuery } from '../../core/text-query';
 import { words } from '../../core/words';
 import { writerOf } from '../../domain/authors';
 import { domainOf, record, searchedText } from '../../domain/documents';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { commentsOf, entryOf, indexOf, keptOf, readingOf, type IndexEntry } from '../../sources/source-index';
 import { take } from '../../sources/take';
 import { refuse } from '../pieces/answers';

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import type { User } from '../../data/types';

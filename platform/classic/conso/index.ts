@@ -1,4 +1,4 @@
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import { AREAS, COUNTRIES, type Answer } from '../../data/consultation';

@@ -1,5 +1,5 @@
 /* One publication or one group: as a page, and as the data of the client's overview. */
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';

@@ -1,5 +1,5 @@
 /** What a source of the cloud service would bring, before it is saved. */
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { foldText } from '../../core/fold-text';
 import { html } from '../../core/html';
 import { words } from '../../core/words';

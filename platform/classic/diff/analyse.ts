@@ -6,7 +6,7 @@ import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import { blankSearch } from '../../data/analyses';
 import { articlesOfBasket } from '../../newsletters/articles';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { refuse } from '../pieces/answers';
 import { fieldGroup, form, hiddenFields, textField } from '../pieces/form';
 import { label } from '../pieces/labels';

@@ -1,5 +1,5 @@
 /* What the dissemination's widgets ask for. */
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';
 import { words } from '../../core/words';

@@ -1,4 +1,4 @@
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
 import { TEXT_LANGUAGES, words } from '../../core/words';

@@ -8,7 +8,7 @@ import { escapeHtml } from '../../core/web';
 import { words } from '../../core/words';
 import type { CapturedDocument } from '../../data/captured';
 import { writerOf } from '../../domain/authors';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { checkBox, field, fieldGroup, form } from '../pieces/form';
 import { js, script } from '../pieces/script';
 import { statusName } from '../pieces/status';

@@ -1,4 +1,4 @@
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import { mayEdit } from '../../domain/contributions';
 import { IN_TRASH } from '../../domain/documents';
 import type { Call } from '../../core/call';

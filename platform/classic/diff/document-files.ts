@@ -1,5 +1,5 @@
 import { File } from 'node:buffer';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';

@@ -1,6 +1,6 @@
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { label } from '../pieces/labels';
 import { js, script } from '../pieces/script';
 import { sectionTree } from '../pieces/section-tree';

@@ -1,5 +1,5 @@
 /* Knowledge documents come in by the dissemination, and become publications of the consultation. */
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import { AREAS, COUNTRIES } from '../../data/consultation';

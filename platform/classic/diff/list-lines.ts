@@ -6,7 +6,7 @@ import type { CapturedDocument } from '../../data/captured';
 import type { User } from '../../data/types';
 import { writerOf } from '../../domain/authors';
 import { relevanceOf, sourceNameOf } from '../../domain/documents';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { refuse } from '../pieces/answers';
 import { iconButton } from '../pieces/page';
 import { js, script } from '../pieces/script';

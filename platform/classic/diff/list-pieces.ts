@@ -1,4 +1,4 @@
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html, type HtmlValue } from '../../core/html';
 import { badRequest } from '../../core/refusal';

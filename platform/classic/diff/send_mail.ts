@@ -2,7 +2,7 @@ import { html } from '../../core/html';
 import { STYLES_PATH } from '../../core/web';
 import { words } from '../../core/words';
 import { textIn } from '../../domain/documents';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { hiddenFields, textArea, textField } from '../pieces/form';
 import { about, typed } from './document-access';
 

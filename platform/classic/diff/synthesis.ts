@@ -1,4 +1,4 @@
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { blankDocument, type CapturedDocument } from '../../data/captured';
 import { DOCUMENT_STATUSES } from '../../data/types';

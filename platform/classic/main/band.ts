@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { asText } from '../../core/form';
 import { html } from '../../core/html';
 import { spoken, words } from '../../core/words';

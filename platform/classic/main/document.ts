@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { html } from '../../core/html';
 import { boxed } from '../../core/outside-markup';
 import { words } from '../../core/words';

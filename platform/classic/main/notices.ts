@@ -1,5 +1,5 @@
 import { bookmarks } from '../../capture/bookmarks';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { jobsOf } from '../../domain/jobs';

@@ -1,4 +1,4 @@
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import { docPropertiesOf } from '../../config';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { configuration } from '../../config';
 import type { User } from '../../data/types';
 import { mapSettings } from '../../maps';

@@ -1,5 +1,5 @@
 import { isoDate } from '../../core/dates';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { commentsOf, entryOf, readingOf } from '../../sources/source-index';
 
 export default {

@@ -4,7 +4,7 @@ import { isRecord } from '../../core/form';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { dropSection, workOfSection } from '../../domain/section-uses';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { refuse } from '../pieces/answers';
 import { sectionNames } from '../pieces/pickers';
 import { js } from '../pieces/script';

@@ -1,6 +1,6 @@
 import type { Consumed, ConsumptionAnswer, Day } from '@classic/mod/monitoring/consumption';
 import type { OtherDetail } from '@classic/mod/monitoring/other-details';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';

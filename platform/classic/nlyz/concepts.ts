@@ -6,7 +6,7 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words, type Words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import { refuse } from '../pieces/answers';
 import { field, form, selectField } from '../pieces/form';
 import { NOT_ALLOWED, typed } from '../pieces/workbench';

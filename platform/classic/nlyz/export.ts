@@ -6,7 +6,7 @@ import { harmless, writeCsv } from '../../core/csv';
 import { html } from '../../core/html';
 import { STYLES_PATH } from '../../core/web';
 import { words } from '../../core/words';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { label } from '../pieces/labels';
 import { table } from '../pieces/table';
 import { countOf, queryOf } from '../pieces/workbench';

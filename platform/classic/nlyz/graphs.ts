@@ -12,7 +12,7 @@ import {
 } from '../../analyses/figures';
 import { linkTo } from '../../analyses/links';
 import { Study, type Value } from '../../analyses/study';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { labelled, words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';

@@ -2,7 +2,7 @@
 import { CATEGORIES, CRITERIA, isDate } from '../../analyses/criteria';
 import { askedAnalysis, deskOf, lookAt } from '../../analyses/desk';
 import { axisId, Study, type Axis } from '../../analyses/study';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';

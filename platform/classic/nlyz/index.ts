@@ -3,7 +3,7 @@ import { CRITERIA, CRITERION_NAMES, criterionChoices, isDate } from '../../analy
 import { askedAnalysis, bringForward, deskOf, lookAt } from '../../analyses/desk';
 import { cancel, progressOf, shownId } from '../../analyses/runs';
 import { axisId, axisOf, Study } from '../../analyses/study';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';

@@ -1,7 +1,7 @@
 /* The analyses that a person has: all of them as a list, the open ones as tabs. */
 import { bringForward, deskOf, openAnalyses } from '../../analyses/desk';
 import { analysesOf, findAnalysis, mayManage, shownId } from '../../analyses/runs';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';

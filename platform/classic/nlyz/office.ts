@@ -3,7 +3,7 @@ import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';
 import type { User } from '../../data/types';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import { sentPicture } from '../pieces/sent-picture';
 
 /** The last one of each person. */

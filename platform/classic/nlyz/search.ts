@@ -6,7 +6,7 @@ import { html } from '../../core/html';
 import { escapeHtml } from '../../core/web';
 import { TEXT_LANGUAGES, words, type Words } from '../../core/words';
 import { blankSearch, type Analysis, type AnalysisSearch } from '../../data/analyses';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import { refuse, tabbedDialog } from '../pieces/answers';
 import { field, selectField, textField } from '../pieces/form';
 import { widgetData } from '../pieces/lab-boxes';

@@ -8,7 +8,7 @@ import { html } from '../../core/html';
 import { words } from '../../core/words';
 import type { Analysis } from '../../data/analyses';
 import { mayChange, topicsOf, widgetsOf } from '../../domain/topic-pages';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { refuse } from '../pieces/answers';
 import { form, selectField, textField } from '../pieces/form';
 import { label } from '../pieces/labels';

@@ -5,7 +5,7 @@ import { askedAnalysis, lookAt } from '../../analyses/desk';
 import { progressionIn } from '../../analyses/figures';
 import { linkTo } from '../../analyses/links';
 import { axisOf, Study, type Axis, type Value } from '../../analyses/study';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { words } from '../../core/words';

@@ -3,7 +3,7 @@ import { isDate } from '../../analyses/criteria';
 import { askedAnalysis, lookAt } from '../../analyses/desk';
 import { linkedBy } from '../../analyses/links';
 import { axisId, Study } from '../../analyses/study';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html } from '../../core/html';

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { html } from '../../core/html';
 import { words } from '../../core/words';
 import { js, script } from '../pieces/script';

@@ -6,7 +6,7 @@ import { linkTo } from '../../analyses/links';
 import { UNITS } from '../../analyses/periods';
 import { analysesOf, lookUpAnalysis, progressOf } from '../../analyses/runs';
 import { axisId, axisOf, Study, type Value } from '../../analyses/study';
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { asText, type FormValues } from '../../core/form';
 import { html } from '../../core/html';

@@ -1,4 +1,4 @@
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import type { Html } from '../../core/html';
 import type { Words } from '../../core/words';

@@ -1,5 +1,5 @@
 /* What the consultation's widgets are told. */
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { foldText } from '../../core/fold-text';
 import { asText, type FormValues } from '../../core/form';

@@ -1,5 +1,5 @@
 /* What the consultation's pages, lists and widgets share. */
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import type { Data } from '../../core/data';
 import { html, type Html } from '../../core/html';

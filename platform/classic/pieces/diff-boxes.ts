@@ -1,5 +1,5 @@
 /* What the dissemination's widgets are told: the documents of some sections, and the watched pages. */
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html } from '../../core/html';

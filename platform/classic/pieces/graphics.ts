@@ -8,7 +8,7 @@ import type {
   KitAttributes,
   KitJson,
 } from '@classic/widget/graphic/data';
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html, type Html, type HtmlValue } from '../../core/html';
 import { escapeHtml } from '../../core/web';

@@ -1,5 +1,5 @@
 /* What the lab widgets get: their first content, and all that they ask for afterwards. */
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { asText } from '../../core/form';
 import { html } from '../../core/html';

@@ -1,5 +1,5 @@
 /* The panes of the widget that shows the documents of some sections, or those that were kept of one source. */
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { startOfDay } from '../../core/dates';
 import { foldText } from '../../core/fold-text';

@@ -1,6 +1,6 @@
 /* What the pages about the work of sources share. */
 import type { IndexationData, IndexationRow } from '@classic/mod/sources/monitoring/protocol';
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';

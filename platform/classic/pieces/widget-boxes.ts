@@ -1,7 +1,7 @@
 /* The widgets of a topic as the boxes of a classic page, and what the server draws in them. */
 import { Consts } from '@/consts';
 import { analysisContent } from '../../analyses/topic-widget';
-import type { ClassicAnswer } from '../../pages/classic-pages';
+import type { ClassicAnswer } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { asText, type FormValues } from '../../core/form';
 import { html, Html } from '../../core/html';

@@ -1,7 +1,7 @@
 import type { Call } from '../../core/call';
 import { html, type Html } from '../../core/html';
 import { words } from '../../core/words';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { form } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { keepOthersChanges, openedWith } from '../pieces/opening';

@@ -1,5 +1,5 @@
 import type { IncidentData, IncidentRow } from '@classic/mod/sources/monitoring/protocol';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';

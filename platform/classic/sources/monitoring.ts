@@ -1,5 +1,5 @@
 import type { ScriptRow, SummaryData } from '@classic/mod/sources/monitoring/protocol';
-import type { ClassicAnswer, ClassicModule } from '../../pages/classic-pages';
+import type { ClassicAnswer, ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { notFound } from '../../core/refusal';

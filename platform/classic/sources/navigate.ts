@@ -1,5 +1,5 @@
 /** The dialogs that add and change a source. */
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html } from '../../core/html';
 import { isWebAddress, NO_ADDRESS } from '../../core/web-address';

@@ -1,5 +1,5 @@
 import type { Run, RunsData } from '@classic/mod/sources/monitoring/protocol';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import { Dice } from '../../data/dice';

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { words } from '../../core/words';
 import { OWN_SERVER, serverOf, servers } from '../../data/sources';
 import { refuse } from '../pieces/answers';

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { isWebAddress } from '../../core/web-address';
 import { words } from '../../core/words';
 import { created, creationForm } from '../bouquets/picker';

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { catalogue } from '../../data/widgets';
 
 const space: ClassicModule = {

@@ -6,7 +6,7 @@ import { words } from '../../core/words';
 import type { Widget } from '../../data/widgets';
 import type { World } from '../../data/world';
 import { widgetsOf } from '../../domain/topic-pages';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { refuse } from '../pieces/answers';
 import { isChart } from '../pieces/widget-boxes';
 import { checkBox, fieldGroup, form, textArea, textField } from '../pieces/form';

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { notFound } from '../../core/refusal';
 import { readerWidgets } from '../coll/reader-widgets';
 import { liveWidgets } from '../pieces/live-widgets';

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { NO_DAY, REVERSED, startOfDay } from '../../core/dates';
 import { html } from '../../core/html';

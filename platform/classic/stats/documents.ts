@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { html } from '../../core/html';
 import { followed, header } from '../pieces/page';
 import { mostRead, RANKINGS } from '../pieces/rankings';

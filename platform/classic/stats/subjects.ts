@@ -7,7 +7,7 @@ import type {
   TimelineData,
   TreeMapNode,
 } from '@classic/widget/graphic/data';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { html, type HtmlValue } from '../../core/html';
 import { labelled, words, type Words } from '../../core/words';

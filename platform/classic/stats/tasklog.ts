@@ -1,5 +1,5 @@
 import type { TaskLog, TaskRun } from '@classic/mod/admin/task-log';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import type { Call } from '../../core/call';
 import { words } from '../../core/words';
 import { ACCOUNTS } from '../main/band';

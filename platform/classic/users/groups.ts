@@ -5,7 +5,7 @@ import { ROLES } from '../../core/roles';
 import { words } from '../../core/words';
 import { USER_GROUPS } from '../../data/contacts';
 import type { User } from '../../data/types';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { selectField } from '../pieces/form';
 import { label } from '../pieces/labels';
 import { buttonBar, editButton, header } from '../pieces/page';

@@ -1,5 +1,5 @@
 import { File } from 'node:buffer';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { isHeadOfPeople, isSameAddress, keepReachable } from '../../domain/people';
 import { decodeText, readCsv } from '../../core/csv';
 import { html } from '../../core/html';

@@ -3,7 +3,7 @@ import { html } from '../../core/html';
 import { labelled, words } from '../../core/words';
 import { type User } from '../../data/types';
 import { handOver, keepReachable } from '../../domain/people';
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 import { refuse } from '../pieces/answers';
 import { form } from '../pieces/form';
 import { label } from '../pieces/labels';

@@ -1,4 +1,4 @@
-import type { ClassicModule } from '../../pages/classic-pages';
+import type { ClassicModule } from '../../core/classic-module';
 
 export default {
   /** What the classic document view remembers of a person's habits. */

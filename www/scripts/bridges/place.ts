@@ -101,10 +101,13 @@ export class Place<Shown = unknown> {
   private cover(): void {
     const { node } = this;
     const former = document.activeElement;
-    // Some modules have a page that covers panes with nothing in them.
-    if (one('.active_context > *'))
-      this.owner.onEnd(coverPage({ goBack: () => InputGuard.leave(node, () => this.cancel()) }));
     node.classList.add('bridged-cover');
+    // Some modules have a page that covers panes with nothing in them.
+    if (one('.active_context > *')) {
+      const goBack = () => InputGuard.leave(node, () => this.cancel());
+      // A page of the portal may lie over it, from which "back" leads here first.
+      this.owner.onEnd(coverPage({ goBack, element: node }));
+    }
     Object.assign(node, { role: 'main', tabIndex: 0 });
     if (!node.contains(former)) node.focus({ preventScroll: true });
     this.owner.onEnd(() => {

@@ -1,3 +1,4 @@
+import { toggleStateView } from '@classic/bridges/state-view';
 import { tellFailure } from '@classic/dialogs/tell-failure';
 import { html, serverHtml } from '@/lib/html';
 import { countChanges } from '@/lib/mvc';
@@ -12,7 +13,7 @@ import { keys } from '@classic/shell/keyboard';
 import { localization } from '@classic/shell/labels';
 import { asHtml, createNode, showFragment, type Markup } from '@classic/shell/markup/fragments';
 import { loadInto, showWaiting, waitingMessage } from '@classic/shell/markup/waiting';
-import { findModule, removeClosableBridgedViews, setCurrentModule, setCurrentModuleInView } from './registry';
+import { findModule, setCurrentModule, setCurrentModuleInView } from './registry';
 import { getModuleAttribut, resolvePublicModule, type NavigationRequest } from './sections';
 import {
   followHistory,
@@ -421,7 +422,7 @@ export class Interface {
     const isOther = kept && JSON.stringify(kept) !== JSON.stringify(context?.kept);
     if (context?.params !== params || isOther) setCurrentModule(requestAgain(queryOf(step)));
     else if (context === former && !showPage) {
-      removeClosableBridgedViews();
+      toggleStateView(false);
       findModule(request.mod)?.resume(request);
       this.followChanges();
     }

@@ -5,6 +5,14 @@ import { $ } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
 import './hashtag.store';
 
+interface Request {
+  type?: string;
+  url?: string;
+  data?: string;
+  success?(answer: unknown): void;
+  error?(response: unknown): void;
+}
+
 interface Sent {
   type: string;
   url: string;
@@ -19,19 +27,19 @@ const reported = vi.fn();
 beforeEach(() => {
   sent = [];
   vi.spyOn($, 'ajax').mockImplementation((settings: unknown) => {
-    const { type = 'GET', url = '', data, success, error } = settings as Record<string, never>;
+    const { type = 'GET', url = '', data, success, error } = settings as Request;
     const deferred = $.Deferred();
     sent.push({
       type,
       url,
       body: data && (JSON.parse(data) as unknown),
       answer(body) {
-        (success as (answer: unknown) => void)?.(body);
+        success?.(body);
         deferred.resolve(body);
       },
       fail(status, responseJSON) {
         const response = { status, statusText: 'Refused', responseJSON };
-        (error as (response: unknown) => void)?.(response);
+        error?.(response);
         deferred.reject(response);
       },
     });

@@ -23,7 +23,9 @@ function goBack(): void {
   else if (pressEscape(document.body) || closeCover()) return;
   else if (firstRoute && countSteps() === 0 && window.MobileHelperService?.opener)
     window.MobileHelperService.goToOpener();
-  else if (address.isBackWithin() || (firstPlace !== undefined && countSteps() > 0)) returnToEntryBefore();
+  // The entries before the first place may be those of another application, whose addresses mean nothing here.
+  else if (address.before() !== undefined || (firstPlace !== undefined && countSteps() > 0))
+    returnToEntryBefore();
   // Above the first place lies nothing that "back" could lead down from again.
   else leaveForGood();
 }

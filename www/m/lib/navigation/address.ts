@@ -10,33 +10,33 @@ let isGoingOn = false;
 let writtenDepth = 0;
 let answered: string | undefined;
 
-/** Where the entry stands among the others; nothing for one that the page hasn't answered yet. */
+/** The `order` of the browser's current entry: nothing until `write` has given it one. */
 const orderOfEntry = () => (window.history.state as { order?: number } | null)?.order;
 
 const entryBefore = () => window.navigation?.entries()[(getPlaceInHistory() ?? 0) - 1];
 
-/** Whether the entry before this place belongs to another page. */
+/** Whether no entry of this document stands before this place. */
 const isEntrance = () => !entryBefore()?.sameDocument;
 
-// One that was loaded again before it was answered stands behind the others all the same: they can't have more steps.
+// After a reload that came before `write`, the entry has no order. Those before it have none above the browser's own count.
 let order = orderOfEntry() ?? (isEntrance() ? 0 : getPlaceInHistory()!);
-/** Where the browser counts the entry that was written last. */
+/** The browser's own count of the entry that `write` wrote last. */
 let writtenAt = getPlaceInHistory();
-/** The last entry that is known: "forward" ends there. */
+/** The order of the last entry: "forward" ends there. */
 let lastOrder = order;
 
-/** What stands before this entry of the browser's history, if the page has written both. It outlives a reload. */
+/** The address of the entry before this one, if `write` wrote both. The browser keeps it over a reload. */
 const addressBefore = () => (window.history.state as { before?: string } | null)?.before;
 
-/** Entries of the browser's history with the same address: it tells the router nothing of the way between them. */
+/** Between two entries with the same address, the router hears nothing from the browser: it is told here. */
 function answerHiddenStep({ state }: PopStateEvent): void {
-  // Entries that the page has just made have no state yet.
+  // An entry without a state is new: nobody has gone back or forward.
   if (!state || history.isBrowserAhead()) return;
   written = answered = undefined;
   history.loadUrl();
 }
 
-/** A step that left the address as it was can be taken back, too: "back" would leave the application otherwise. */
+/** A state that opens under the same address gets an entry, too: "back" would leave the application otherwise. */
 function addHiddenStep(): void {
   addStep({ order: ++order });
   window.addEventListener('popstate', answerHiddenStep);
@@ -45,8 +45,8 @@ function addHiddenStep(): void {
 /** The address bar: what the application wrote there, and what the user did since. */
 export const address = {
   /**
-   * Whether the user typed an address, followed a link, or went back or forth. The first navigation that asks
-   * answers him.
+   * Whether the user has changed the address himself: typed one, followed a link, gone back or forth. Only the first
+   * navigation that asks is told so.
    */
   takeChange(): boolean {
     if (App.isInKORVANEContext()) return false;
@@ -59,17 +59,17 @@ export const address = {
   isBehind(): boolean {
     const reached = orderOfEntry();
     if (reached !== undefined) return reached < order;
-    // Who went on before the first page was there has left an entry that nobody has answered.
+    // An entry that the user left before its page had come has no order.
     return (getPlaceInHistory() ?? Infinity) < (writtenAt ?? 0);
   },
 
   /** Whether "forward" has led there. */
   isAhead: () => (orderOfEntry() ?? order) > order,
 
-  /** Where "back" leads, if the page has been there. */
+  /** The address to which "back" leads, if `write` wrote it. */
   before: addressBefore,
 
-  /** Whether "back" leads to a place of the portal; one that a link was followed from isn't noted. */
+  /** Whether "back" leads to a place of the portal. Where a link was followed, `before` doesn't know that place. */
   isBackWithin: () => addressBefore() !== undefined || (written !== undefined && !isEntrance()),
 
   /** Whether "back" would leave the application. */
@@ -81,21 +81,24 @@ export const address = {
   isLast: () => orderOfEntry()! >= lastOrder,
 
   /**
-   * What the page goes on to by itself is no step of the user's: he doesn't come back to what was before. Holds for the
-   * navigation that follows.
+   * The next navigation gets no entry of its own, but replaces the current one: the page goes on by itself, and "back"
+   * mustn't lead to what it has left.
    */
   goOn(): void {
     isGoingOn = true;
   },
 
-  /** That navigation keeps it until its page is there: others may come before, and it may never take place. */
+  /** Ends what `goOn` began, and answers whether it had. A navigation calls `goOn` again once its page is there. */
   takeGoingOn(): boolean {
     const isTaken = isGoingOn;
     isGoingOn = false;
     return isTaken;
   },
 
-  /** He has thought better of leaving. What "back" had led to stays behind the page; an address that he typed doesn't. */
+  /**
+   * The user has changed the address, but stays with the page. `write` then adds the page behind the entry to which "back"
+   * has led; an address that he typed is replaced.
+   */
   stay(): void {
     if (!window.history.state) return;
     written = history.getKnownFragment();
@@ -103,18 +106,18 @@ export const address = {
   },
 
   /**
-   * Writes where the user is now, and how many states lead there. The answer to a change of his takes its place in the
-   * browser's history.
+   * Writes the address of the page that shows; `depth` is the number of its states. If the user has changed the address
+   * himself, the page takes over that entry of the browser's history. Otherwise it gets a new one.
    */
   write(url: string, depth: number): void {
-    // He has gone on meanwhile: the next navigation answers that.
+    // The user has changed the address again: the navigation that follows writes it.
     if (history.isBrowserAhead()) return;
-    // The page around a frame has the steps for both.
+    // In a frame, the page around it adds the entries.
     const isStep = !isGoingOn && history.getKnownFragment() === written && !App.isEmbeddedApp();
     history.navigate(url, { replace: !isStep });
     const shown = history.getKnownFragment();
     if (isStep && depth > writtenDepth && shown === written) addHiddenStep();
-    // "Back" would show the same once more. What a link was followed from, only the browser knows.
+    // If the entry before has the same address, "back" would show the page twice. `before` is missing after a link.
     const isBefore = shown === addressBefore() || entryBefore()?.url === window.location.href;
     const isReturning = isGoingOn && isBefore;
     if (isReturning) returnToEntryBefore();
@@ -122,36 +125,36 @@ export const address = {
     else if (orderOfEntry() === undefined) {
       const isRepeated = shown === written;
       noteStep({ order: order + 1, isRepeated });
-      // A wrong address has led to nothing new: "back" takes away what tells so.
+      // After a wrong address the former page shows, with a message: "back" closes that.
       if (isRepeated) window.addEventListener('popstate', answerHiddenStep);
     }
     order = orderOfEntry()!;
     writtenAt = getPlaceInHistory();
-    // A new step cuts off what was ahead.
+    // A new entry removes those ahead of it.
     lastOrder = isStep ? order : Math.max(order, lastOrder);
-    // The browser gets there a moment later.
+    // `returnToEntryBefore` takes effect later.
     if (isReturning) order -= 1;
     isGoingOn = false;
     written = answered = shown;
     writtenDepth = depth;
   },
 
-  /** Where the user was, when the page hadn't written it yet before he went on: "back" leads there. */
+  /** Writes the address of a page that the user leaves before it was written, so that "back" leads there. */
   leaveBehind(url: string): void {
     if (!App.isInKORVANEContext() && history.getKnownFragment() === written) this.write(url, writtenDepth);
   },
 };
 
 /**
- * Leaves an editor that is done with, or a page whose subject has gone, for where the user came from. What comes takes its
- * place: the browser's "back" doesn't lead there again.
+ * Leaves an editor that is done with, or a page whose subject was deleted. The page that follows replaces its entry in the
+ * browser's history: "back" doesn't lead there again.
  */
 export function leaveForGood(go: () => unknown = () => ventChannel.trigger(Events.STATES_GO_BACK)): void {
   address.goOn();
   go();
 }
 
-/** Leaves the editor of an item, which shows next if it is new, or if the user has come from nowhere. */
+/** Leaves the editor of an item for the page before. A new item shows instead, and so does one without a page before. */
 export function leaveEditor(type: TypeName, { id }: { id?: Id }, isNew = false): void {
   const isAlone = mainChannel.request('states:getRoutePathContext').length < 2;
   const open = () => ventChannel.trigger(Events.STATES_REPLACE, { route: [type], ids: { [type]: id } });

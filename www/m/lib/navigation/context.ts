@@ -57,14 +57,14 @@ export class RouteContext {
     const { current } = this;
     if (current) {
       current.scrollTop = getScrollTop();
-      // A search is left when one of its results opens: it can be restored.
+      // A search may stay in the path when one of its results opens. It is restored from `history` all the same.
       if (!kept.includes(current) || current.type === Consts.TYPE_META_SEARCH) this.record(current);
     }
     for (const entry of kept) entry.data = answers[path.routeNodes.indexOf(entry.node)]?.data ?? entry.data;
     this.entries = [...kept, createEntry(path, answers)];
   }
 
-  /** There is no way back to what was deleted. */
+  /** Takes a deleted model out of `history`: there is no way back to it. */
   forget(model: object): void {
     this.deleted.add(model);
     this.history = this.history.filter(({ data }) => data !== model);

@@ -5,7 +5,7 @@ import { StateRequestError } from './fetching';
 import { RouteNavigationException } from './graph';
 import { NothingToShowError } from './state-views';
 
-/** A server that hasn't answered by then won't: the user gets the page back. */
+/** After this time a navigation fails, and the user can use the page again. */
 const TIME_LIMIT = 60_000;
 
 export class NoAnswerError extends Error {}
@@ -35,7 +35,7 @@ export function reportFailure(failure: unknown, wasGoingHome: boolean): void {
   const isNotFound = failure instanceof RouteNavigationException || isMissing(failure);
   if (isNotFound || failure instanceof NothingToShowError) {
     console.warn(failure.message);
-    // Going home from there would end there again.
+    // `GO_HOME` would fail in the same way.
     if (wasGoingHome) ventChannel.trigger(Events.ERROR_HTTP_CUSTOM, {});
     else ventChannel.trigger(isNotFound ? Events.ROUTE_NOT_FOUND : Events.GO_HOME);
   } else if (failure instanceof StateRequestError) {

@@ -52,7 +52,7 @@ export interface StateData {
   cfg: StateConfig;
 }
 
-/** What failed before the first navigation could ask for it: that one tells it, and doesn't try again. */
+/** The failures of `askAhead`, by state and id. The first navigation reports them, and doesn't ask again. */
 const failedAhead = new Map<string, unknown>();
 let hasNavigated = false;
 const nameOf = ({ type }: StateDefinition, id: Id | null | undefined) => `${type}/${id}`;
@@ -70,7 +70,7 @@ export function askAhead(graph: RoutingDefinitionGraph, ids: StateIds): void {
   }
 }
 
-/** Asks a state's store, which answers at once what it knows to be right still. */
+/** Asks a state's store, which answers from its memory what hasn't changed. */
 export async function fetchState(node: RouteNode, options: StateConfig): Promise<StateData> {
   const { state } = node.nodeDefinition;
   const name = nameOf(state, node.entityId);
@@ -78,7 +78,7 @@ export async function fetchState(node: RouteNode, options: StateConfig): Promise
   hasNavigated = true;
   if (failedAhead.delete(name)) throw failure;
   const cfg = { ...options, id: node.entityId, ...state.storeOptions };
-  // A view that begins with what a list knows asks for the rest itself.
+  // `shortModel` holds what a list knows of the item: the view shows that, and asks for the rest itself.
   const { shortModel } = options;
   if (shortModel?.getType() === node.type && String(shortModel.id) === String(node.entityId))
     return { data: shortModel, cfg };

@@ -4,8 +4,8 @@ import { mainChannel } from '@/message-channels';
 import type { StateIds } from './graph';
 
 /**
- * The address of a page, by the states that lead to it, for a link that opens it in place by itself: others follow the
- * address, into another tab, and find the same way back there. From a classic page that is the portal.
+ * The address of a page, by the states that lead to it. The view that shows the link opens the page itself; the address
+ * serves those who open it in another tab. On a classic page it leads to the portal.
  */
 export function linkTo(ids: StateIds): string {
   const path = mainChannel.request('controller:getUrlTo', ids);

@@ -33,7 +33,7 @@ export class Navigator {
   /** Goes back to a state of the current path. */
   async replay(entry: ContextEntry, isWanted: IsWanted): Promise<void> {
     const { entries } = this.context;
-    // The page returns to where it was left, not to where it was opened.
+    // The anchor says where the page was opened. It returns to where it was scrolled when the user left it.
     const cfg = { ...entry.cfg, anchor: undefined };
     await this.reach([entry.path], cfg, isWanted, () => entries.slice(0, entries.indexOf(entry)));
   }
@@ -106,7 +106,7 @@ export class Navigator {
     }
   }
 
-  /** A state that the user is within already keeps what it has, unless its views are about to be built again. */
+  /** The data of a state. One that is in the path already keeps what it has, unless its views are built again. */
   private async getData(node: RouteNode, target: RoutePath, cfg: StateConfig): Promise<StateData> {
     const { entries, current } = this.context;
     const entry = entries.find((known) => known.node === node);

@@ -1,6 +1,6 @@
 /**
- * Texts of users and of the platform lead to other sites, which open beside the page: in its place, one would end all that
- * is open there. In the phone app, the page's base is the platform.
+ * Links to other sites, in texts of users and of the platform, open in another tab: in place of the page, the site would end
+ * all that is open there. In the phone app only `baseURI` names the platform, not the page's address.
  */
 export function followOutsideLinks(): void {
   const open = ({ target }: Event) => {

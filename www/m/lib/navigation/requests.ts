@@ -56,8 +56,8 @@ export interface FetchOptions {
 }
 
 /**
- * What the user leaves. A page is the usual one: dialogs and the parallel views of a classic page stay. Such a view keeps
- * what it holds while another one shows, but for the portal's pages in it. "all" is the end of the document.
+ * What ends when the user leaves. "page" is the usual one: dialogs and the parallel views of a classic page stay. "view" sets
+ * such a view aside, and ends only the portal's pages in it. "all" ends the document.
  */
 export type Ending = 'page' | 'view' | 'all';
 
@@ -90,7 +90,7 @@ declare module '@/message-channels' {
     'states:isInPdfExportMode'(): boolean;
     'states:isInIframeMode'(): boolean;
     'states:isInPopupMode'(): boolean;
-    /** Answered while there is unsaved input that ends: whether the user gives it up. */
+    /** Asks the user whether he gives up the unsaved input that would end. Without any, there is no answer. */
     'states:confirmLeaving'(ending?: Ending): Promise<boolean> | undefined;
     /** Whether somebody is writing in the page. */
     'states:holdsInput'(): boolean;

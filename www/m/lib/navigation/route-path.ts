@@ -8,7 +8,7 @@ export type LinkDefinition = ChildLink & { childNode: NodeDefinition };
 /** A state of the graph, linked with those that may follow it. */
 export class NodeDefinition {
   readonly childLinks: LinkDefinition[] = [];
-  /** By entity. Each line of a long list asks for one, to know its address. */
+  /** By the entity's id: each line of a long list asks for its node, to know its address. */
   readonly routeNodes = new Map<Id | null, RouteNode>();
 
   constructor(readonly state: StateDefinition) {}
@@ -74,7 +74,7 @@ export class RoutePath {
     return this.routeNodes.at(-2);
   }
 
-  /** Adds a state. One that is in the path already is gone back to. */
+  /** Adds a state. If the path has it already, it ends there again. */
   extend(node: RouteNode): RoutePath {
     const index = this.routeNodes.indexOf(node);
     return new RoutePath([...(index < 0 ? this.routeNodes : this.routeNodes.slice(0, index)), node]);

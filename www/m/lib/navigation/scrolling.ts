@@ -1,7 +1,7 @@
 import { noteStep } from './steps';
 
 const SAVING_DELAY = 150;
-/** Parts of a page may ask a slow server several times in a row. */
+/** How long a page may take to reach its full height: its parts may ask a slow server several times in a row. */
 const WAITING_TIME = 10_000;
 const USER_EVENTS = ['wheel', 'touchstart', 'keydown', 'mousedown'];
 
@@ -45,14 +45,14 @@ export function followScrolling(): void {
   );
 }
 
-/** Saves the place at once, before other views come. */
+/** Saves the scrolling position at once, before other views take the place of those that show. */
 export function saveScrolling(scrollTop = window.scrollY): void {
   if (!isFollowing) return;
   window.clearTimeout(timer);
   noteStep({ scrollTop });
 }
 
-/** Where the user was on the page to which the browser has just gone back, once. */
+/** The scrolling position of the page to which the browser has just gone back. It is given once. */
 export function takeReturnPlace(): number | undefined {
   const place = returningTo;
   returningTo = undefined;
@@ -69,7 +69,7 @@ function release(): void {
   for (const name of USER_EVENTS) window.removeEventListener(name, releaseSoon);
 }
 
-/** Not within the press itself: Chromium crashes when the pressed element loses its layout meanwhile. */
+/** Waits for the next frame: Chromium crashes when a pressed element loses its layout during the press. */
 function releaseSoon(): void {
   const current = holding;
   requestAnimationFrame(() => {
@@ -78,14 +78,14 @@ function releaseSoon(): void {
 }
 
 /**
- * Brings the user back to where he was. What still comes above that place was there then, too, so the browser may
- * not move the page on to make room for it.
+ * Scrolls to where the user has left the page. Until he scrolls himself, the browser may not move the page on when parts
+ * arrive above that place: they were there before, too.
  */
 export function returnToPlace(top: number, scrolled = area, patience = WAITING_TIME): void {
   release();
   held = scrolled ?? document.documentElement;
   held.style.overflowAnchor = 'none';
-  // What is far away has a guessed height until it is drawn: his place would lie elsewhere.
+  // Parts out of sight have a guessed height until they are drawn, which would shift the position.
   held.style.setProperty('--far-away', 'visible');
   for (const name of USER_EVENTS) window.addEventListener(name, releaseSoon, { passive: true });
   holding = window.setTimeout(release, patience);

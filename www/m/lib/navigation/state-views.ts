@@ -46,7 +46,7 @@ export class StateViews {
     return this.onPage.at(-1) === node;
   }
 
-  /** A new layout is empty. */
+  /** For a new layout, which shows no state yet. */
   forgetPage(): void {
     this.onPage = [];
   }

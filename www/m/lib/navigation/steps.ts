@@ -16,20 +16,19 @@ import { mainChannel, uiChannel } from '@/message-channels';
  *   home   w  [w']  s       "back" shows the topic again
  *  [home]  w   w'   s       "back" reaches w, which is the same topic, and goes on
  *
- * Browsers leave out the entries of pages that add them without being asked, so each waits for something that the user
- * does.
+ * Browsers pass over entries that a page adds before the user has done anything, so `addCoverStep` waits for that.
  */
 
 /** Something that lies over the page until the user closes it: a dialog, a picture, a panel. */
 export interface Cover {
   /**
-   * The browser's "back" has reached it. Answers whether it has closed: who writes in it may want to stay. What closes
-   * at once says so at once, without a promise.
+   * Closes it for the browser's "back", and answers whether it has closed: the user may stay with what he writes there.
+   * The answer is a promise only if he has to be asked.
    */
   goBack(): boolean | Promise<boolean>;
-  /** A classic page has parallel views, and the one that holds it keeps it while another shows. */
+  /** It belongs to one of the parallel views of a classic page, and stays there while another one shows. */
   isInView?: boolean;
-  /** What stands in a tab is no step while another tab shows. */
+  /** While this element is out of sight, as in a tab that doesn't show, "back" passes over the cover. */
   element?: Element;
 }
 
@@ -47,16 +46,16 @@ const USER_EVENTS = ['click', 'keydown', 'change'];
 const STILL_MODES = ['states:isInPrintMode', 'states:isInPdfExportMode', 'states:isInIframeMode'] as const;
 
 const covers: Cover[] = [];
-/** Where the page is. The browser may be at the other entry of the place, while something closes. */
+/** The entry of the page that shows. The browser may be at the other entry of the place, while a cover closes. */
 let here = (window.history.state ?? {}) as Step;
-/** Its address. */
+/** The address of the page that shows. */
 let address = window.location.href;
-/** The address of the entry that "back" or "forward" has just reached within a place, as it was until then. */
+/** The address that the place's other entry had when "back" or "forward" reached it, before `writeStep` changed it. */
 let reachedAddress: string | undefined;
 let hasActed = false;
-/** The browser has gone on, but the page asks the user first: an entry added now would cut the way back off. */
+/** The browser is at another place already, but the user is still asked. A new entry would remove that of this page. */
 let isLeaving = false;
-/** The page that takes the place of this one, once the browser is at the place's first entry. */
+/** The address that `replacePage` opens once the browser is at the place's first entry. */
 let successor: string | undefined;
 
 const shownCovers = () => covers.filter(({ element }) => !isOutOfSight(element));
@@ -75,7 +74,7 @@ function addCoverStep(): void {
   window.history.pushState(here, '');
 }
 
-/** What goes with the page's former content has closed by then. */
+/** Covers that end with the page's former content have closed by then. */
 function addCoverStepLater(): void {
   if (covers.length > 0) setTimeout(addCoverStep);
 }
@@ -87,7 +86,7 @@ export function coverPage(cover: Cover): () => void {
   return () => forget(cover);
 }
 
-/** For a "back" that isn't the browser's, and needs no step. Answers whether something lay over the page. */
+/** For the phone's own back button: closes what lies on top. Answers whether something lay over the page. */
 export function closeCover(): boolean {
   const cover = shownCovers().at(-1);
   if (cover?.goBack() === true) forget(cover);
@@ -120,37 +119,37 @@ function readAddress(): void {
   address = window.location.href;
 }
 
-// In the phone app the page's base is the server, and older browsers would take an empty address for that.
+// Without `url` the address stays. An empty text would lead older browsers to the page's base: in the phone app, the server.
 function writeStep(values: object, url?: string): void {
   here = { ...here, ...values };
   window.history.replaceState({ ...(window.history.state as object | null), ...values }, '', url);
   readAddress();
 }
 
-/** Keeps something with the place that the page shows. */
+/** Keeps values with the current entry of the browser's history. */
 export const noteStep = (values: object) => writeStep(values);
 
 const readLooks = () => (window.history.state as { looks?: Record<string, unknown> } | null)?.looks ?? {};
 
-/** How the user has left a part of the page, when he comes back to its place or loads it again. */
+/** What `noteLook` has kept of a part of the page, after "back", "forward" or a reload. */
 export const readLook = <T>(part: string) => readLooks()[part] as T | undefined;
 
 /**
- * What he chooses in a part of the page is kept with its place. Whoever goes there anew sees it as it begins. The part is
- * named by what it is and the id of its widget.
+ * Keeps what the user has chosen in a part of the page, such as an order, with the current entry: a new visit begins without
+ * it. The part is named by what it is and the id of its widget.
  */
 export function noteLook(part: string, look: unknown): void {
   noteStep({ looks: { ...readLooks(), [part]: look } });
 }
 
-/** With new settings, a widget begins anew. Classic graphics are named by their anchor, which ends with the id, too. */
+/** For a widget with new settings. The names of its parts end with its id, after a space or, in classic graphics, "_". */
 export function forgetLooks(widgetId: Id): void {
   const isAnother = (part: string) => part.split(/[ _]/).at(-1) !== String(widgetId);
   const others = Object.entries(readLooks()).filter(([part]) => isAnother(part));
   noteStep({ looks: Object.fromEntries(others) });
 }
 
-/** What lies over the page needs an entry in the new place, too, and gets it only once the user has done something. */
+/** Whether a new place may be added now: what lies over the page needs an entry there, too, for which the user must act. */
 export const mayAddStep = () => hasActed || shownCovers().length === 0;
 
 /** Adds a place to the browser's history. */
@@ -160,13 +159,13 @@ export function addStep(values = {}): void {
   addCoverStepLater();
 }
 
-/** Where the place that the page shows begins in the browser's history, which counts the pages before it too. */
+/** The browser's own count of the place's first entry, which includes other pages. Not every browser tells it. */
 export function getPlaceInHistory(): number | undefined {
   const { index } = window.navigation?.currentEntry ?? {};
   return index === undefined ? undefined : index - Number(here.isCover ?? false);
 }
 
-/** The page shows what the entry before this place holds, and goes on from there. */
+/** Goes to the entry before this place, also when a cover has given the place a second one. */
 export function returnToEntryBefore(): void {
   window.history.go(here.isCover ? -2 : -1);
 }
@@ -182,7 +181,7 @@ export function replacePage(url: string): void {
 function closeTop(): void {
   const cover = shownCovers().at(-1)!;
   const reached = here;
-  // What asks the user meanwhile needs no entry of its own.
+  // A question that `goBack` asks needs no entry of its own.
   here = { ...here, isCover: true };
   const isClosed = cover.goBack() === true;
   if (isClosed) forget(cover);
@@ -190,7 +189,7 @@ function closeTop(): void {
   else window.history.forward();
 }
 
-// The first to hear it: nobody else learns of a way within a place.
+// The first listener of the page: it keeps from the others what happens within a place.
 window.addEventListener('popstate', (event) => {
   if (successor) {
     event.stopImmediatePropagation();
@@ -200,14 +199,14 @@ window.addEventListener('popstate', (event) => {
   const reached = (event.state ?? {}) as Step;
   here = reached;
   reachedAddress = undefined;
-  // A new entry has nothing yet.
+  // An entry without a state is new, as after a link: nobody has gone back or forward.
   if (event.state) {
     hasActed = false;
     uiChannel.trigger('page:back');
   }
   if (!reached.place || reached.place !== left.place) {
     const isBefore = reached.order! < left.order!;
-    // What told of the wrong address has closed, and this would show the same once more.
+    // The message about a wrong address has closed, and the entry before it shows the same page.
     if (left.isRepeated && isBefore && window.location.href === address && shownCovers().length === 0) {
       event.stopImmediatePropagation();
       return window.history.back();
@@ -227,7 +226,7 @@ window.addEventListener('popstate', (event) => {
   else closeTop();
 });
 
-// Nobody learns of the address that the entry had, either.
+// The router mustn't follow the address that the reached entry had.
 window.addEventListener('hashchange', (event) => {
   if (event.newURL !== reachedAddress) return;
   event.stopImmediatePropagation();

@@ -11,6 +11,7 @@ import { lockScroll } from '@/ui/core/scroll-lock';
 import MDCButton from '@/ui/mdc-button/mdc-button.view';
 import UIView from '@/ui/UIView/UIView.view';
 import { ZELKBtn } from '@/ui/zelk/components/btn/ZELKBtn';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import WaitingMessageView from './WaitingMessage.view';
 
 /** The view inside a dialog. When its work is done it closes the dialog, or triggers "dialog:close". */
@@ -122,7 +123,7 @@ export default class Dialog extends UIView<DialogOptions> {
     return html`<h2 class="dialog_title" id="${this.cid}-title" ${!title && html`hidden`}>${title}</h2>
       <div class="dialog_content"></div>
       <div class="dialog_wait" hidden>
-        <div class="mat-progress-bar"><div class="indeterminate"></div></div>
+        ${waitingBar()}
         <div class="dialog_waitLabel"></div>
       </div>
       <div class="dialog_footer mdc-dialog__actions">

@@ -1,6 +1,7 @@
 import { html, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type Id } from '@/lib/mvc';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import { actionButton, nodeContent, type TreeAction, type TreeNode } from './tree-node';
 
 export type { TreeAction, TreeNode };
@@ -303,7 +304,7 @@ export default class Tree<N extends TreeNode = TreeNode> extends View<TreeOption
 
   private async fill(group: HTMLElement, parent?: N): Promise<void> {
     group.ariaBusy = 'true';
-    group.innerHTML = '<li class="mat-progress-bar" role="none"><div class="indeterminate"></div></li>';
+    group.innerHTML = html`<li role="none">${waitingBar()}</li>`.text;
     const request =
       !parent && this.search ? this.search() : (this.options.load?.(parent) ?? Promise.resolve([]));
     this.requests.set(group, request);

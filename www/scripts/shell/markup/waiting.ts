@@ -1,4 +1,5 @@
 import { html, type Html } from '@/lib/html';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import { describeFailure, isAborted, isMissing } from '@classic/shell/io/failure';
 import { htmlLabel, T } from '@classic/shell/labels';
 import { renewOwner, type Owner } from '@classic/shell/owner';
@@ -78,11 +79,7 @@ export async function loadInto(
 
 /** A thin bar along the window's top, for what has no place of its own yet; the answer takes it away. */
 export function showPageWaiting(): () => void {
-  const bar = createNode(
-    html`<div class="page-waiting mat-progress-bar" role="progressbar" aria-label="${T('loading')}">
-      <div class="indeterminate"></div>
-    </div>`,
-  );
+  const bar = createNode(waitingBar({ class: 'page-waiting', label: T('loading') }));
   document.body.append(bar);
   return () => bar.remove();
 }

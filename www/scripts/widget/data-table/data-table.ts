@@ -34,6 +34,8 @@ export interface DataTableOptions<R extends Row = Row> {
   serverSidePagination?: boolean;
   /** Its rows are documents: they are read anew when some were changed elsewhere. */
   listsDocuments?: boolean;
+  /** That of a former table, which it replaces. */
+  look?: Look;
 }
 
 export interface TableData<R extends Row = Row> {
@@ -47,8 +49,8 @@ export interface LoadOptions<R extends Row = Row> {
   context?: object;
 }
 
-/** How the user has left a table that comes back with its place. */
-interface Look {
+/** How the user has left a table. */
+export interface Look {
   sorting?: Sorting;
   search: string;
   page: number;
@@ -307,6 +309,10 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
     return this.id;
   }
 
+  get look(): Look {
+    return { sorting: this.table.sorting, search: this.searched, page: this.page };
+  }
+
   after(event: 'render' | 'sort', handler: () => void): void {
     this.table.after(event, handler);
   }
@@ -326,12 +332,12 @@ export class DataTable<R extends Row = Row, Options extends object = object> {
 
   /** A table in a dialog ends with it. */
   private keepLook(page = this.page): void {
-    const look: Look = { sorting: this.table.sorting, search: this.searched, page };
-    if (isInPlace(this.table.node)) keepLook(`table ${this.id}`, look);
+    if (isInPlace(this.table.node)) keepLook(`table ${this.id}`, { ...this.look, page });
   }
 
   private restoreLook(place: Element): void {
-    const look = isInPlace(place) ? (takeLook(`table ${this.id}`) as Look | undefined) : undefined;
+    const kept = isInPlace(place) ? (takeLook(`table ${this.id}`) as Look | undefined) : undefined;
+    const look = kept ?? this.cfg.look;
     if (!look) return;
     const { sorting, search, page } = look;
     this.table.sorting = sorting;

@@ -19,6 +19,7 @@ import { noteStep } from '@/lib/navigation/steps';
 import { isScreenFromBreakpoint } from '@/lib/screen';
 import { mainChannel, ventChannel } from '@/message-channels';
 import Pagination, { type PaginationOptions } from '@/ui/Pagination/Pagination.view';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 
 export interface GenericListOptions<M extends AnyModel = AnyModel> {
   collection: Collection<M>;
@@ -120,7 +121,7 @@ export default abstract class GenericListView<
         role="progressbar"
         aria-label="${t('main:articleList.loading')}"
       >
-        <div class="mat-progress-bar"><div class="indeterminate"></div></div>
+        ${waitingBar()}
       </div>
       <p class="list-end generic-list__end hidden">${t('main:articleList.listEnd')}</p>`;
   }

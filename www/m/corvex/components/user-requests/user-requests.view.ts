@@ -4,6 +4,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { pinia } from '@/lib/vue';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import UserRequestsListView from './user-requests-list.view';
 
 class FailedView extends View {
@@ -41,9 +42,7 @@ export default class UserRequestsView extends View {
 
   template() {
     return html`<h2 class="user-requests__title">${t('harrowby:search-history.title')}</h2>
-      <div class="mat-progress-bar js-progress" role="progressbar" aria-label="${t('main:dialog.wait')}">
-        <div class="indeterminate"></div>
-      </div>
+      ${waitingBar({ class: 'js-progress', label: t('main:dialog.wait') })}
       <div class="user-requests__list"></div>`;
   }
 

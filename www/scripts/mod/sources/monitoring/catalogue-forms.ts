@@ -6,7 +6,8 @@ import { getCairnelIframeId, steerToForm } from '@/corvex/helpers/source-catalog
 import { html } from '@/lib/html';
 import type { Id } from '@/lib/mvc';
 import { leavePage } from '@/lib/navigation/leaving';
-import { ventChannel } from '@/message-channels';
+import { coverPage } from '@/lib/navigation/steps';
+import { mainChannel, ventChannel } from '@/message-channels';
 import { focusCairnelMenu } from '@classic/mod/sources/catalogues';
 
 /** Holds the monitoring's hidden catalogues. One comes out, in the place of the table, for as long as it shows a form. */
@@ -17,6 +18,7 @@ export class CatalogueForms {
   /** A frame reports the page that it had before the form comes. */
   private awaitsForm = false;
   private opener: Element | null = null;
+  private uncover?: () => void;
 
   /** `covered` keeps its search, order and page meanwhile. */
   constructor(
@@ -72,8 +74,21 @@ export class CatalogueForms {
     });
   }
 
+  /** The browser's "back" leads to the table. */
+  private async goBack(): Promise<boolean> {
+    const isLeaving = (await mainChannel.request('states:confirmLeaving')) ?? true;
+    if (isLeaving) this.abandon();
+    return isLeaving;
+  }
+
   private show(isShown: boolean): void {
     this.node.hidden = !isShown;
     this.covered.hidden = isShown;
+    if (isShown)
+      this.uncover ??= coverPage({ goBack: () => this.goBack(), element: this.node, isInView: true });
+    else {
+      this.uncover?.();
+      this.uncover = undefined;
+    }
   }
 }

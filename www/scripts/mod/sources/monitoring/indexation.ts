@@ -5,6 +5,7 @@ import { waitingMessage } from '@classic/shell/markup/waiting';
 import { one, type NodeOrSelector } from '@classic/shell/nodes';
 import { isOn, settings } from '@classic/shell/settings';
 import type { Cell, Column } from '@classic/widget/data-table/columns';
+import type { Look } from '@classic/widget/data-table/data-table';
 import { formatDPU } from '@classic/widget/data-table/formatters';
 import { html } from '@/lib/html';
 import { showStats } from '@classic/mod/sources/actions';
@@ -70,9 +71,11 @@ export class MonitoringIndexation extends SourceTable<IndexationRow> {
     section: SectionSourceMonitoring | false,
     serverIsCairnel = false,
     advanced = false,
+    look?: Look,
   ) {
     super(id, {
       section,
+      look,
       saas: serverIsCairnel,
       advanced,
       sortData: section && section.currentSource ? 'indx' : 'indx_day',

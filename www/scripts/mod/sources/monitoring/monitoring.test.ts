@@ -91,6 +91,8 @@ it('shows what is from outside as text, also in a spreadsheet, and offers nothin
 
 it('offers the scripts’ actions by the user’s rights, and not for a source that the platform lacks', async () => {
   const section = await open({ selserver: '2', sub_section: SCRIPTS });
+  // Before it asks for the rows, it tells the server where the user is.
+  await page.answer({});
   await page.answer({ YUIParam: { data: { raws: [{ name: 'New', src_mode: 'script' }] } } });
   section.IHContent();
   (await shows('.menu_source_name')).click();

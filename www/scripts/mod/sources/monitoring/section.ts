@@ -51,8 +51,8 @@ export default class SectionSourceMonitoring {
   sub_section: string;
   filter_activity_sources: 'active' | 'test';
   /** The source whose domains show. */
-  currentSource: string | false = false;
-  currentSourceName: string | false = false;
+  currentSource: string | false;
+  currentSourceName: string | false;
   advanced = false;
   /** Has the server work its figures out anew; it holds for one display. */
   reset: string | false = false;
@@ -74,6 +74,8 @@ export default class SectionSourceMonitoring {
   private leftPane?: LeftPane;
   private indexation?: MonitoringIndexation;
   private table?: Pick<DataTable, 'refresh'>;
+  /** By their ids: a table that shows again keeps its search, order and page. */
+  private tables: Record<string, MonitoringIndexation> = {};
 
   /** It keeps to its context, whichever is in front when an answer comes. */
   constructor(
@@ -83,6 +85,8 @@ export default class SectionSourceMonitoring {
     this.selserver = cfg.selserver ?? '';
     this.sub_section = cfg.sub_section || INDEXATION;
     this.filter_activity_sources = cfg.filter === 'test' ? 'test' : 'active';
+    this.currentSource = cfg.currentSource || false;
+    this.currentSourceName = cfg.currentSourceName || false;
     this.advanced = this.advancedNode.querySelector('input')!.checked = Boolean(cfg.advanced);
   }
 
@@ -116,6 +120,7 @@ export default class SectionSourceMonitoring {
 
   displaySubSection(key: string): void {
     this.sub_section = key;
+    this.tables = {};
     this.showDomainsOf(false);
   }
 
@@ -198,6 +203,7 @@ export default class SectionSourceMonitoring {
   }
 
   IHContent(cfg: NavigationRequest = {}): void {
+    const { currentSource } = this;
     const server = this.getCurrentServer();
     const key = (this.sub_section = availableOn(server, this.sub_section));
     const pages = new Map<string, () => void>([
@@ -212,19 +218,20 @@ export default class SectionSourceMonitoring {
     // Only a server with an index of its own has one for tests, and shows the choice.
     if (!hasOwnIndex(server)) this.filter_activity_sources = 'active';
     this.forms.abandon();
+    const place = {
+      sub_section: key,
+      selserver: String(this.selserver),
+      filter: this.filter_activity_sources,
+      ...(this.advanced && { advanced: '1' }),
+      ...(currentSource && { currentSource, currentSourceName: this.currentSourceName || '' }),
+    };
+    notePlace({ ...MONITORING, ...place }, this.context);
     const draw = pages.get(key);
     if (draw) {
       this.preparePane();
       draw();
     } else this.getDatas();
     this.updateMenu();
-    const place = {
-      sub_section: key,
-      selserver: String(this.selserver),
-      filter: this.filter_activity_sources,
-      ...(this.advanced && { advanced: '1' }),
-    };
-    notePlace({ ...MONITORING, ...place }, this.context);
   }
 
   /** Its tables end when the module is left, and when another context shows the same ones. */
@@ -270,7 +277,9 @@ export default class SectionSourceMonitoring {
     const isSaas = Boolean(this.getCurrentServer()?.saas);
     const id = `${this.selserver}${this.currentSource || ''}_${this.filter_activity_sources}`;
     this.advancedNode.hidden = isSaas;
-    this.indexation = new MonitoringIndexation(id, this, isSaas, this.advanced && !isSaas);
+    const { look } = this.tables[id] ?? {};
+    this.indexation = new MonitoringIndexation(id, this, isSaas, this.advanced && !isSaas, look);
+    this.tables[id] = this.indexation;
     void this.show(this.indexation).getData();
   }
 

@@ -13,6 +13,7 @@ import { offerPlace } from '@/ui/core/refusals';
 import { nearestControl, opensKeyboard, returnFocusTo } from '@/ui/core/returning-focus';
 import Suggestions from '@/ui/core/suggestions';
 import { mentionToken, readMentions, showMentions } from '@/corvex/components/comments/mentions';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 
 /** More names would cover the page; another letter narrows them. */
 const MOST_SUGGESTED = 8;
@@ -78,7 +79,7 @@ export default class CommentWrite extends View<CommentWriteOptions> {
           data-placeholder="${placeholder}"
         ></div>
         <input class="hidden js-word" tabindex="-1" aria-hidden="true" />
-        <div class="mat-progress-bar comment-write__busy"><div class="indeterminate"></div></div>
+        ${waitingBar({ class: 'comment-write__busy' })}
         <div class="dialog-problem" role="alert" hidden></div>
         <div class="comment-write__actions">
           <span class="comment-write__help">${t('main:comments.input-help')}</span>

@@ -13,6 +13,7 @@ import InputGuard from '@/ui/core/input-guard';
 import Form, { type Schema } from '@/ui/form/form.view';
 import type { ContributeType } from '@/corvex/components/contribute/contribution';
 import { reasonOf } from '@/lib/server';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 
 const loadPreview = lazy(
   () => import('@/corvex/components/contribute/contribute-preview/contribute-preview.view'),
@@ -65,14 +66,7 @@ export default abstract class ContributeStarter<O extends object = object> exten
         <h2>${this.title()}</h2>
         <div class="js-form"></div>
       </section>
-      <div
-        class="mat-progress-bar js-progress"
-        role="progressbar"
-        aria-label="${t('main:dialog.wait')}"
-        hidden
-      >
-        <div class="indeterminate"></div>
-      </div>
+      ${waitingBar({ class: 'js-progress', label: t('main:dialog.wait'), hidden: true })}
       <div class="contribute-actions js-actions">${this.actions()}</div>`;
   }
 

@@ -5,6 +5,7 @@ import { View, type Collection } from '@/lib/mvc';
 import { div } from '@/ui/core/div';
 import { holdFor } from '@/ui/core/hold';
 import { offerPlace } from '@/ui/core/refusals';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import type { PickerPart } from './hashtag-autocomplete-field.view';
 import GroupListView from './hashtag-autocomplete-group-list.view';
 import PopupFilter from './popup-filter.view';
@@ -84,7 +85,7 @@ export default abstract class HashtagAutocompletePopup extends View<PickerPart> 
   template() {
     return html`${this.head()}
       <div class="js-filter"></div>
-      <div class="mat-progress-bar hashtag-popup__busy"><div class="indeterminate"></div></div>
+      ${waitingBar({ class: 'hashtag-popup__busy' })}
       <div class="hashtag-popup__results"></div>
       <div class="hashtag-popup__actions">
         <button type="button" class="btn btn-primary hashtag-popup__create js-create hidden"></button>

@@ -11,6 +11,7 @@ import { noteLook, readLook } from '@/lib/navigation/steps';
 import { metasearchChannel, uiChannel, ventChannel } from '@/message-channels';
 import { hashtagSuggestions } from '@/ui/core/hashtag-suggestions';
 import type Suggestions from '@/ui/core/suggestions';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import {
   getEntries,
   restrictionTo,
@@ -143,14 +144,7 @@ export default class QuickSearchView extends View<QuickSearchOptions> {
       </div>
       <div class="meta-search__popup js-scope-menu" hidden></div>
       <div class="meta-search__popup meta-search__popup--results" hidden>
-        <div
-          class="mat-progress-bar js-progress"
-          role="progressbar"
-          aria-label="${t('harrowby:meta-search.fetching')}"
-          hidden
-        >
-          <div class="indeterminate"></div>
-        </div>
+        ${waitingBar({ class: 'js-progress', label: t('harrowby:meta-search.fetching'), hidden: true })}
         <div class="js-results"></div>
       </div>`;
   }

@@ -11,6 +11,7 @@ import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View, type DeepModel, type Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import HeaderView from './header.view';
 import WizardView from './wizard.view';
 
@@ -75,9 +76,7 @@ export default class NewsletterWizardView extends View<NewsletterWizardOptions> 
         <span role="status"></span>
         <button class="btn btn-flat btn-primary js-leave" type="button">${t('main:dialog.close')}</button>
       </p>
-      <div class="newsletter-wizard__content">
-        <div class="mat-progress-bar"><div class="indeterminate"></div></div>
-      </div>`;
+      <div class="newsletter-wizard__content">${waitingBar()}</div>`;
   }
 
   onRender() {

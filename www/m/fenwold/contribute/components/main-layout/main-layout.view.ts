@@ -18,6 +18,7 @@ import MdSidenavContainer from '@/ui/sidenav/md-sidenav.behavior';
 import TabGroup, { type TabChange } from '@/ui/Tab/TabGroup.view';
 import { KINDS, TYPES } from '@/fenwold/contribute/kinds';
 import UserMenuView from '@/fenwold/contribute/components/user-menu/user-menu.view';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import Overlays from './overlays.behavior';
 
 const loadLauncher = lazy(() => import('@/fenwold/contribute/components/launcher/launcher-dialog.view'));
@@ -107,14 +108,7 @@ export default class MainLayout extends View<MainLayoutOptions> {
         <h1>${name}</h1>
         <div class="contribute-layout__applications js-applications-region"></div>
         <div class="js-user-region"></div>
-        <div
-          class="mat-progress-bar js-loader"
-          role="progressbar"
-          aria-label="${t('main:dialog.wait')}"
-          hidden
-        >
-          <div class="indeterminate"></div>
-        </div>
+        ${waitingBar({ class: 'js-loader', label: t('main:dialog.wait'), hidden: true })}
       </header>
       <main class="contribute-layout__main">
         <div class="contribute-layout__sheet js-tabs js-tabs-region"></div>

@@ -132,7 +132,7 @@ export default class BattlecardsViewerView extends CollectionView<
   }
 
   private fetchCard(name: string): PromiseLike<Dashboard | Entity> {
-    const [type, id] = name.split('-');
+    const [type, id = ''] = name.split('-');
     const error = (_target: unknown, response: FailedResponse, event: Event) => {
       // What isn't shared any more is missing without a word.
       if (response.status !== 403 && response.status !== 404) return;

@@ -8,6 +8,7 @@ import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
 import { mainChannel, ventChannel } from '@/message-channels';
 import FlatButton from '@/ui/Button/FlatButton.view';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import { kinds } from './kinds';
 import NotificationsListView from './notifications-list.view';
 
@@ -26,9 +27,7 @@ export default class NotificationsView extends View<{ displayHeader?: boolean }>
     // On a phone the dialog around it has a title.
     const hasHeader = displayHeader && !App.isMobileSize();
     return html`${hasHeader && html`<h2 class="notifications__title">${t('main:notifications.title')}</h2>`}
-      <div class="js-notifications-loader mat-progress-bar hidden" role="progressbar">
-        <div class="indeterminate"></div>
-      </div>
+      ${waitingBar({ class: 'js-notifications-loader hidden', label: t('main:dialog.wait') })}
       <div class="js-notifications-list"></div>`;
   }
 

@@ -22,6 +22,7 @@ import { holdPressed } from '@/ui/core/hold';
 import { notePlace } from '@/ui/core/refusals';
 import Pagination from '@/ui/Pagination/Pagination.view';
 import SnackBarModule from '@/ui/SnackBar/SnackBar.module';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import AutoHashtagsGrid from './auto-hashtags-grid.view';
 
 /** What can be changed of a list here. */
@@ -87,7 +88,7 @@ export default class AutoHashtagsListView extends View<object, AnyModel, KDBList
           </div>
           <div class="tableToolbar_filter"></div>
         </div>
-        <div class="mat-progress-bar js-waiting"><div class="indeterminate"></div></div>
+        ${waitingBar({ class: 'js-waiting' })}
         <p class="auto-hashtags__note js-failure" hidden>
           ${t('korvane:autoHashtags:load-failed')}
           <button type="button" class="btn btn-flat btn-primary js-retry">${t('main:tree.retry')}</button>

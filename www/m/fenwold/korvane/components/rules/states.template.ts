@@ -1,11 +1,9 @@
 import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 
 export const waiting = () =>
-  html`<div class="rules-note" role="status">
-    <div class="mat-progress-bar"><div class="indeterminate"></div></div>
-    ${t('main:dialog.wait')}
-  </div>`;
+  html`<div class="rules-note" role="status">${waitingBar()} ${t('main:dialog.wait')}</div>`;
 
 /** Its button has the class "js-retry". */
 export const failure = (message: string) =>

@@ -21,6 +21,7 @@ import ExplorerNavbarPopupView from '@/fenwold/harrowby/components/explorer-navb
 import ExplorerNavbarView from '@/fenwold/harrowby/components/explorer-navbar/views/explorer-navbar.view';
 import SideMenuView from '@/fenwold/harrowby/components/sidebar/views/side-menu.view';
 import SideBarToggleButtonView from '@/fenwold/harrowby/components/sidebar/views/sidebar-toggle-button.view';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import InnerLayoutView from './inner-layout.view';
 import StartFailedView from './start-failed.view';
 
@@ -122,13 +123,7 @@ export default class HomeLayout extends View {
         <div class="home-layout__sidebar-button"></div>
         <div class="home-header__navbar"></div>
       </header>
-      <div
-        class="home-layout__loader mat-progress-bar"
-        role="progressbar"
-        aria-label="${t('main:dialog.wait')}"
-      >
-        <div class="indeterminate"></div>
-      </div>
+      ${waitingBar({ class: 'home-layout__loader', label: t('main:dialog.wait') })}
       <div class="home-layout__scrim"></div>
       <aside class="home-layout__sidebar"></aside>
       <div class="home-layout-inner">

@@ -40,6 +40,7 @@ import ArticleListNavbar from '@/fenwold/quillet/components/navbar/article-list-
 import Overlays from '@/fenwold/quillet/components/home/overlays.behavior';
 import Panes from '@/fenwold/quillet/components/home/panes.behavior';
 import Triage from '@/fenwold/quillet/components/home/triage.behavior';
+import { waitingBar } from '@/ui/progress-bar/waiting-bar';
 import NoListView from './no-list.view';
 import RetryView from './retry.view';
 
@@ -71,15 +72,15 @@ export default class HomeLayout extends View {
   declare widget?: Widget;
   declare inbox?: Inbox;
   declare dashboards?: Collection<Dashboard>;
-  /** None while a list is on its way. */
+  /** Not set while a list is loading. */
   declare articleList?: ArticleListView;
   declare articleViewer?: ArticleViewerView;
-  /** Of several lists or documents that were asked for, the last one shows. */
+  /** The list that was asked for last: answers for others are dropped. `wantedDocument` is the same for documents. */
   declare private wantedList?: ListFilters;
   declare private wantedDocument?: object;
-  /** The entry before this one in the browser's history is the list. */
+  /** Whether the entry before this one in the browser's history is the list. */
   declare cameFromList: boolean;
-  /** Tell the list what has been decided since it was asked for: its answer may not know of it. */
+  /** Each tells the list of a decision that the reader took while it was loading: the server's answer may lack it. */
   declare private decided: (() => void)[];
 
   preinitialize() {
@@ -114,14 +115,7 @@ export default class HomeLayout extends View {
   }
 
   template() {
-    const loader = html`<div
-      class="feed__loader mat-progress-bar"
-      role="progressbar"
-      aria-label="${t('main:dialog.wait')}"
-      hidden
-    >
-      <div class="indeterminate"></div>
-    </div>`;
+    const loader = waitingBar({ class: 'feed__loader', label: t('main:dialog.wait'), hidden: true });
     return html`<aside class="feed__sidebar" aria-label="${t('quillet:sidebar.title')}" tabindex="-1"></aside>
       <div class="feed__scrim"></div>
       <main class="feed__panes">
@@ -151,12 +145,12 @@ export default class HomeLayout extends View {
       [Events.ARTICLE_LIST_OPEN]: (filters: ListFilters) => void this.leaveForList(filters),
       [Events.ARTICLE_SELECT]: ({ article, referrer }: Selection) => this.selectArticle(article, referrer),
       [Events.ARTICLE_OPEN]: ({ article }: Selection) => this.showArticle(article.id!, article.getType()),
-      // Before the list goes on to the next document: what is saved holds nobody back.
+      // The viewer ends its editor before the list opens the next document: the reader would be asked about a saved text.
       [Events.ARTICLE_PROCESSED]: (processed: Processed) => {
         this.articleViewer?.onProcessed(processed);
         this.noteDecision(processed);
       },
-      // On a phone the list is the place before.
+      // On a phone the list has an entry of its own in the browser's history.
       [Events.ARTICLE_CLOSE]: () =>
         this.leaveArticle(() => (App.isMobileSize() ? this.hideArticle() : this.closeArticle())),
       [Events.ARTICLE_HIDE]: () => this.leaveArticle(() => this.hideArticle()),
@@ -170,7 +164,7 @@ export default class HomeLayout extends View {
 
   startApp(): void {
     this.showArticleListNavbar();
-    // Whoever needs them takes these answers under way, and tells of a failure.
+    // Without an answer, only the count of the inbox is missing.
     this.fetchInbox().catch(() => {});
   }
 
@@ -186,10 +180,10 @@ export default class HomeLayout extends View {
 
   // Side menu
 
-  /** It is built when it first comes into sight, and follows its models from then on. */
+  /** Builds the side menu when it first comes into sight. From then on it follows its models. */
   async showSidebar(): Promise<void> {
     const region = this.getRegion('sidebarRegion');
-    // Lists share documents: after a change the store reads all their counts again.
+    // After a change, this has the store read the counts of all lists again: they share documents.
     if (region.hasView()) {
       await askDashboards();
       return;
@@ -205,7 +199,7 @@ export default class HomeLayout extends View {
 
   // Lists
 
-  /** When the address asks, it has changed already: a reader who stays with what he writes gets his own back. */
+  /** With `fromAddress`, the address has changed already: if the reader stays, `presentArticle` writes his own again. */
   private async leaveForList(filters: ListFilters): Promise<void> {
     const { fromAddress } = filters;
     const question = fromAddress ? leavePlace() : mainChannel.request('states:confirmLeaving');
@@ -240,7 +234,7 @@ export default class HomeLayout extends View {
   private returnToList(filters: ListFilters): void {
     const isInSight = this.articleViewer && !filters.articleToDisplay && !App.isMobileSize();
     this.showFirstArticle(filters);
-    // It filled the screen before the phone was turned. Beside its document it is no place of its own: "back" goes on.
+    // Since the phone was turned, the list stands beside its document: its own entry in the history is passed over.
     if (!isInSight) return;
     if (isPhoneApp()) ventChannel.trigger(Events.STATES_GO_BACK);
     else window.history.back();
@@ -289,7 +283,7 @@ export default class HomeLayout extends View {
         ));
       if (found.get('widgets').length > 0) return found;
     }
-    // One that has no lists leads home.
+    // A dashboard without lists is replaced by the first one that has some.
     const id = this.getFirstCompatibleWidgetId(dashboards);
     return id === undefined ? undefined : dashboards.get(id);
   }
@@ -301,14 +295,14 @@ export default class HomeLayout extends View {
 
   private async showList(filters: ListFilters, { widget, pages, ...place }: Opening): Promise<void> {
     this.widget = widget;
-    // Who chooses the list that he is in has it read again, and hasn't gone anywhere.
+    // Choosing the list that shows only reads it again.
     const isStep = !filters.fromAddress && listAddress(place) !== listAddress(this.place.attributes);
     this.place.set(place);
     this.showArticleListNavbar();
     this.showArticleListFilterButtons();
     if (!filters.articleToDisplay) this.updateArticleListURL(isStep);
     const firstPage = pages.getFirstPage({ quiet: true, state: { filter_state: place.state } });
-    // Beside the list a document opens at once.
+    // On a wide screen a document opens beside the list at once.
     if (!App.isMobileSize()) this.preloadViewer();
     await firstPage;
     if (this.wantedList !== filters) return;
@@ -373,7 +367,7 @@ export default class HomeLayout extends View {
     });
   }
 
-  /** The buttons follow the state by themselves, so the one that was pressed keeps the focus. */
+  /** Draws the filter buttons once. They follow `place` by themselves, so that the pressed one keeps the focus. */
   showArticleListFilterButtons(): void {
     const shown = this.getChildView('filtersRegion');
     if (!shown) this.showChildView('filtersRegion', new ArticleListFilters({ model: this.place }));
@@ -381,7 +375,7 @@ export default class HomeLayout extends View {
 
   // Documents
 
-  /** The one that the address names, or, where there is room beside the list, the one that was read last or the first. */
+  /** Shows the document that the address names; without one, on a wide screen, the one that was read last, or the first. */
   private showFirstArticle({ articleToDisplay }: ListFilters): void {
     if (articleToDisplay) this.showArticle(articleToDisplay.docId, articleToDisplay.docType);
     else if (App.isMobileSize()) this.closeArticle();
@@ -398,7 +392,7 @@ export default class HomeLayout extends View {
     else ventChannel.trigger(Events.ARTICLE_CLOSE, { referrer });
   }
 
-  /** Where one pane shows at a time, only an action in the viewer leads on, and only while the reader stays there. */
+  /** Opens a selected document. On a phone only an action in the viewer does so, and only while the viewer shows. */
   selectArticle(article: Document, referrer: Referrer): void {
     if (referrer.event === Events.ARTICLE_OPEN) return;
     if (App.isMobileSize() && (referrer.view !== routes.DOCUMENT || !this.articleViewer)) return;
@@ -423,7 +417,7 @@ export default class HomeLayout extends View {
     } else this.leaveArticle(() => void this.loadArticle(id, type, opening));
   }
 
-  /** If the user stays, `stayWithArticle` gives the document its buttons back, and the list its mark. */
+  /** If the user stays, `stayWithArticle` gives the document its buttons back, and its mark in the list. */
   private leaveArticle(go: () => void): void {
     leavePage(go, () => this.stayWithArticle());
   }
@@ -454,11 +448,11 @@ export default class HomeLayout extends View {
     ]).catch(() => undefined);
     if (this.wantedDocument !== wanted) return;
     this.articleIsLoading(false);
-    // He may have begun to write in the one that is still there.
+    // The reader may have begun to write in the document that still shows.
     if (loaded) this.leaveArticle(() => this.openArticle(loaded, opening));
-    // The document that was to make way has been decided on, and its buttons rest.
+    // The document that still shows has been decided on, and its buttons are inactive.
     else if (shown && !opening.isStep) this.leaveArticle(() => this.closeArticle());
-    // The store has told why; an empty pane would have no way back.
+    // The store has told the reader why. On a phone, an empty viewer would have no way back to the list.
     else this.triggerMethod('toggle:article:viewer', false);
   }
 
@@ -549,7 +543,7 @@ export default class HomeLayout extends View {
     this.writeAddress(documentAddress(this.place.attributes, document), isStep);
   }
 
-  /** What the page goes on to by itself is no step of the reader's: Back would only lead there again. */
+  /** Only a step of the reader's gets an entry in the browser's history. */
   private writeAddress(address: string, isStep = false): void {
     history.navigate(address, { replace: !isStep });
   }
