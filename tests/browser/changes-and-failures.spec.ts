@@ -34,7 +34,9 @@ test('a copy of a topic joins the list at once, and a deleted topic is gone on B
   await expect(dialogOf(page)).toHaveCount(0);
 });
 
-test('an empty answer is a failure that is not remembered, and Enter closes its alert', async ({ page }) => {
+test('an empty answer is a failure that is not remembered, and its alert waits for more than the next Enter', async ({
+  page,
+}) => {
   await openPortal(page, 'editor');
   for (const body of ['', '{}']) {
     await page.route(
@@ -44,8 +46,10 @@ test('an empty answer is a failure that is not remembered, and Enter closes its 
     );
     await goTo(page, '#dashboards/3');
     await expect(dialogOf(page)).toContainText('The platform couldn’t answer');
-    await expect(dialogOf(page).getByRole('button', { name: 'OK' })).toBeFocused();
+    await expect(dialogOf(page)).toBeFocused();
     await page.keyboard.press('Enter');
+    await expect(dialogOf(page)).toBeVisible();
+    await page.keyboard.press('Escape');
     await expect(dialogOf(page)).toHaveCount(0);
   }
   await goTo(page, '#dashboards/3');

@@ -100,7 +100,7 @@ for (const [kind, { address, open, path, button, field }] of Object.entries(dial
   });
 }
 
-test('an editor that is being saved can be left, and a late refusal says what it is about', async ({
+test('whoever leaves an editor that is being saved goes on once the server has agreed, and else reads why not', async ({
   page,
   fail,
 }) => {
@@ -113,15 +113,17 @@ test('an editor that is being saved can be left, and a late refusal says what it
     await page.goto(address);
     await page.locator(field).first().click();
     await page.keyboard.type('Rotterdam');
-    await fail({ method, path: '^/rest/(companies/|.*/comments)', status: 422, delay: 3000 });
+    await fail({ method, path: '^/rest/(companies/|.*/comments)', status: 422, delay: 1500 });
     await press(page, button);
     await page.goBack();
-    const question = page.getByRole('dialog', { name: 'Leave without waiting?' });
-    await expect(question).toContainText('is being saved');
-    await question.getByRole('button', { name: 'Leave' }).click();
-    await expect(page.locator(field)).toHaveCount(0);
-    await expect(page.locator('.snack-bar')).toHaveText(/could not be saved\.\s+This failure was ordered\./);
+    await expect(page.getByText('This failure was ordered.')).toBeVisible();
+    await expect(page.locator(field).first()).toBeVisible();
   }
+  await fail({ method: 'POST', path: '^/rest/.*/comments', delay: 1500 });
+  await press(page, 'Publish');
+  await page.goBack();
+  await expect(page.locator('.comment-write__text')).toHaveCount(0);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
 test('a message that was written for a refused PDF file comes back with its document, and goes into no other file', async ({

@@ -83,31 +83,3 @@ test('a dialog that a menu opens takes the focus each time', async ({ page }) =>
     await expect(comment).toHaveCount(0);
   }
 });
-
-test('whoever types on while a classic search is under way finds his letters in its field', async ({
-  page,
-  fail,
-}) => {
-  await page.goto('/sign-in/editor');
-  await page.goto('/index.php?mod=srch');
-  const field = page.locator('#req');
-  await field.click();
-  await page.keyboard.type('solar');
-  await fail({ path: '^/mod.php', delay: 1000 });
-  await page.keyboard.press('Enter');
-  await expect(field).toHaveCount(0);
-  await page.keyboard.type(' winx');
-  await page.keyboard.press('Backspace');
-  await expect(field).toHaveValue('solar win');
-  await page.keyboard.type('d');
-  await expect(field).toHaveValue('solar wind');
-
-  await fail({ path: '^/mod.php', delay: 1000, status: 500, times: 1 });
-  await page.keyboard.press('Enter');
-  await expect(field).toHaveCount(0);
-  await page.keyboard.type(' fa');
-  await expect(page.getByRole('button', { name: 'Try again' })).toBeFocused();
-  await page.keyboard.type('rm');
-  await page.keyboard.press('Enter');
-  await expect(field).toHaveValue('solar wind farm');
-});

@@ -69,9 +69,6 @@ export const address = {
   /** The address to which "back" leads, if `write` wrote it. */
   before: addressBefore,
 
-  /** Whether "back" leads to a place of the portal. Where a link was followed, `before` doesn't know that place. */
-  isBackWithin: () => addressBefore() !== undefined || (written !== undefined && !isEntrance()),
-
   /** Whether "back" would leave the application. */
   isFirst(): boolean {
     const reached = orderOfEntry();

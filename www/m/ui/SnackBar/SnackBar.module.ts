@@ -2,6 +2,7 @@ import { openLayer } from '@/ui/core/layers';
 import Overlay, { OverlayState } from '@/ui/core/overlay';
 import PopupRef from '@/ui/core/popup-ref';
 import { dropSecondClick } from '@/ui/core/double-click';
+import { lastPress } from '@/ui/core/last-press';
 import SlideRegion from '@/ui/core/slide-region';
 import { reasonOf } from '@/lib/server';
 import { uiChannel } from '@/message-channels';
@@ -17,8 +18,6 @@ const waiting: SnackBarRef[] = [];
 let shown: SnackBarRef | undefined;
 let latest: SnackBarRef | undefined;
 
-const isError = ({ options }: SnackBarRef) => options.view.isError();
-
 function showNext(): void {
   shown ??= waiting.shift();
   if (shown?.state !== 'new') return;
@@ -30,13 +29,8 @@ function showNext(): void {
       next.once('after:closed', () => clearTimeout(timer));
     });
   next.open();
-  if (isError(next)) dropSecondClick();
+  if (next.options.view.isError()) dropSecondClick();
 }
-
-// Whoever tries again has read why it failed, and what comes of it mustn't wait behind that.
-uiChannel.on('change:sent', () => {
-  for (const ref of [shown, ...waiting]) if (ref && isError(ref)) ref.dismiss();
-});
 
 const service = {
   success: (message: string): SnackBarRef => service.open(message, null, { type: 'success' }),
@@ -73,6 +67,9 @@ const service = {
     });
     view.on('close:click', () => ref.dismiss());
     if (view.isError()) {
+      // Whoever tries again has read why it failed. What the page sends by itself, such as a preview, is no next try.
+      const press = lastPress();
+      ref.listenTo(uiChannel, 'change:sent', () => press !== lastPress() && ref.dismiss());
       const layer = { onEscape: () => ref.dismiss(), isNotice: true };
       view.once('attach', () => ref.once('after:closed', openLayer(layer)));
     }

@@ -7,6 +7,11 @@ const shown = () =>
 /** The time that a message takes to slide in, or out. */
 const SLIDE = 510;
 
+const tryAgain = () => {
+  document.body.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+  uiChannel.trigger('change:sent');
+};
+
 beforeEach(() => {
   document.body.replaceChildren();
   vi.useFakeTimers();
@@ -37,7 +42,7 @@ describe('snack bars', () => {
     expect(shown()).toEqual(['three']);
     vi.advanceTimersByTime(60_000);
     expect(shown()).toEqual(['three']);
-    uiChannel.trigger('change:sent');
+    tryAgain();
     vi.advanceTimersByTime(SLIDE);
     expect(shown()).toEqual(['four']);
     snackBars.dismiss();
@@ -61,11 +66,12 @@ describe('snack bars', () => {
     expect(document.body.childElementCount).toBe(0);
   });
 
-  it('that report an error make way for what comes of the next try', () => {
+  it('that report an error make way for what comes of the next try, not for what is sent by itself', () => {
     SnackBarModule().error('refused');
     vi.advanceTimersByTime(60_000);
-    expect(shown()).toEqual(['refused']);
     uiChannel.trigger('change:sent');
+    expect(shown()).toEqual(['refused']);
+    tryAgain();
     SnackBarModule().success('saved');
     vi.advanceTimersByTime(SLIDE);
     expect(shown()).toEqual(['saved']);

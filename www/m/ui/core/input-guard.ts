@@ -2,7 +2,7 @@ import { haveTexts, t } from '@/lib/i18n';
 import { lazy } from '@/lib/lazy';
 import type { Ending } from '@/lib/navigation/requests';
 import { mainChannel } from '@/message-channels';
-import { lastPressed } from './last-press';
+import { lastPress, lastPressed } from './last-press';
 import { returnFocusTo } from './returning-focus';
 
 const loadConfirmed = lazy(() => import('@/ui/Dialog/confirmed'));
@@ -34,8 +34,8 @@ export default class InputGuard {
   /** The request that saves what was changed, while it is under way. */
   private saving?: PromiseLike<unknown>;
   private lastField?: HTMLElement;
-  /** What the user had pressed when he gave his input up. */
-  private releasedBy?: Element | null;
+  /** The press by which the user gave his input up. */
+  private releasedBy?: Event;
 
   /**
    * A component gives its element once it is mounted. Null stands for what no part of the page holds, such as a text on
@@ -73,8 +73,10 @@ export default class InputGuard {
     return around.find((element) => !around.some((other) => other !== element && element.contains(other)));
   }
 
-  /** Without a place it is all of the element. */
+  /** Without a place it is all of the element. A text that was typed and taken back again is no change. */
   noteInput(place = this.element): void {
+    const text = place && this.texts.get(place);
+    if (text && text.before === valueOf(place)) return this.forget(place);
     this.places.add(place);
     this.releasedBy = undefined;
     // The question must be at hand when the connection isn't.
@@ -100,11 +102,9 @@ export default class InputGuard {
 
   noteTyping(field: HTMLElement): void {
     this.lastField = field;
-    this.noteInput(field);
     const text = this.texts.get(field);
-    if (!text) return;
-    text.typed = valueOf(field);
-    if (text.typed === text.before) this.forget(field);
+    if (text) text.typed = valueOf(field);
+    this.noteInput(field);
   }
 
   /** Whoever leaves meanwhile waits for the end of the request. */
@@ -122,11 +122,13 @@ export default class InputGuard {
    * out has failed if the editor is still there.
    */
   release(): void {
-    this.releasedBy = lastPressed();
+    this.releasedBy = lastPress();
   }
 
   isAtStake(): boolean {
-    return this.releasedBy !== lastPressed() && (this.places.size > 0 || this.holdsDraft());
+    return (
+      (!this.releasedBy || this.releasedBy !== lastPress()) && (this.places.size > 0 || this.holdsDraft())
+    );
   }
 
   /**

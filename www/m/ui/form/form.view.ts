@@ -219,7 +219,7 @@ export default class Form<O extends object = object, M = AnyModel, C = AnyCollec
       if (schema.defaultValue !== undefined && (value ?? null) === null) this.suggested.add(key);
       const field = new Field({ key, schema, value, model, form: this });
       this.listenTo(field.editor, 'change', (editor: Editor) => {
-        noteInput(this.el);
+        noteInput(editor.el);
         this.trigger(`${key}:change`, this, editor);
         this.triggerMethod('change', this, editor);
       });
