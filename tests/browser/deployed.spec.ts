@@ -101,7 +101,7 @@ async function createSite(findPerson: FindPerson): Promise<FastifyInstance> {
 /** The stand-in writes its addresses for "/". */
 const moved = (text: string) =>
   text
-    .replaceAll(/(?<=["'(])\/(?=m\/|img\/|rest\\?"|styles\/|\w+\.php)/g, BASE)
+    .replaceAll(/(?<=["'(])\/(?=m\/|img\/|rest\\?"|rest\/attachments\/\d+\/file|styles\/|\w+\.php)/g, BASE)
     .replaceAll(/(?<="(QIV_WEB_HTTP_PATH|korvaneBaseUrl)":")\//g, BASE);
 
 /** The platform behind the site answers everything else. */
@@ -120,7 +120,11 @@ async function deploy(platform: FastifyInstance): Promise<FastifyInstance> {
       payload: body,
     });
     const { 'content-length': _length, ...kept } = answer.headers;
-    return reply.code(answer.statusCode).headers(kept).send(moved(answer.body));
+    const isVideo = String(kept['content-type']).startsWith('video/');
+    return reply
+      .code(answer.statusCode)
+      .headers(kept)
+      .send(isVideo ? answer.rawPayload : moved(answer.body));
   });
   await site.listen({ port: 0, host: '127.0.0.1' });
   return site;
@@ -168,6 +172,25 @@ test('both pages work from the built files, below a path, and lead to each other
   await page.getByRole('button', { name: 'Sign out' }).click();
   await expect(page.getByText('déconnecté')).toBeVisible();
   await expect.poll(async () => (await page.request.get(`${at}m/`)).text()).toContain('Sign in');
+  await site.close();
+});
+
+test('files of a document open below a path', async ({ page, platform }) => {
+  const site = await deploy(platform);
+  const at = site.listeningOrigin + BASE;
+  const faults = collectFaults(page);
+  await page.request.get(`${at}sign-in/editor`, { maxRedirects: 0 });
+  await page.goto(`${at}m/#capitalized-documents/1426`);
+  await page.locator('.media-card', { hasText: 'interview' }).click();
+  const video = page.locator('.video-viewer-dialog video');
+  await expect.poll(() => video.evaluate((player: HTMLVideoElement) => player.videoWidth)).toBe(480);
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Files' }).click();
+  const opened = page.waitForEvent('popup');
+  await page.locator('.attachment-line').first().getByRole('button', { name: 'Open' }).click();
+  expect((await page.request.get((await opened).url())).status()).toBe(200);
+  await page.waitForLoadState('networkidle');
+  expect(faults).toEqual([]);
   await site.close();
 });
 
