@@ -15,7 +15,7 @@ const OFTEN_OPENED = { files: 40, shift: 0.1, firstPaint: 1.4 };
 
 const SCREENS: Record<string, Start & Aims> = {
   home: { address: '/m/', shows: '.group-card', waits: 4, ...OFTEN_OPENED, kilobytes: 220, slowTime: 2.6 },
-  topic: { address: '/m/#dashboards/3', shows: '.widget', waits: 4, ...OFTEN_OPENED },
+  topic: { address: '/m/#dashboards/3', shows: '.widget .doclist-item', waits: 4, ...OFTEN_OPENED },
   search: { address: '/m/#search?filters[query]=solar', shows: '.doclist-item', waits: 4, ...OFTEN_OPENED },
   document: {
     address: '/m/#capitalized-documents/1498',
