@@ -33,8 +33,13 @@ const SCREENS: Record<string, Start & Aims> = {
     firstPaint: 1.4,
   },
   desk: { address: '/index.php?mod=diff', shows: '#list_article tr', firstPaint: 1.4 },
-  contribute: { address: '/m/?ctr', shows: '.contribute-starter form', waits: 4 },
-  'newsletter wizard': { address: '/m/?krv#wizard/0', shows: '.newsletter-wizard .wizard-form', waits: 4 },
+  contribute: { address: '/m/?ctr', shows: '.contribute-starter form', waits: 4, firstPaint: 1.4 },
+  'newsletter wizard': {
+    address: '/m/?krv#wizard/0',
+    shows: '.newsletter-wizard .wizard-form',
+    waits: 4,
+    firstPaint: 1.4,
+  },
 };
 
 const measure: Bench = (browser) =>
