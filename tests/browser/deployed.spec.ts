@@ -2,6 +2,7 @@
 import { readFileSync } from 'node:fs';
 import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyInstance, type FastifyRequest } from 'fastify';
+import { THEMES } from '../../platform/classic/main/themes';
 import { scriptJson } from '../../platform/core/web';
 import { root } from '../../tools/sources';
 import { expect, test, type Page } from './fixtures';
@@ -70,10 +71,11 @@ async function createSite(findPerson: FindPerson): Promise<FastifyInstance> {
       const common = {
         SERVER: `${request.protocol}://${request.host}`,
         NONCE: 'once',
+        ICON: 'data:,',
         VERSION: '1',
         LANGUAGE: person.lang,
       };
-      const header = fill(policy!, common).replaceAll(/\s+/g, ' ');
+      const header = fill(policy!, common).trim();
       const page = fill(frame!, { ...common, ...words, BODY: fill(body(person, request.query!), common) });
       return reply
         .header('content-security-policy', header.slice(header.indexOf(':') + 1))
@@ -88,6 +90,7 @@ async function createSite(findPerson: FindPerson): Promise<FastifyInstance> {
     const modules = Object.fromEntries(Array.from(lists!.matchAll(/\w+/g), ([name]) => [name, all]));
     return fill(classicBody!, {
       RIGHTS: scriptJson({ modules, features: {} }),
+      COLOURS: scriptJson(THEMES),
       PLACE: scriptJson(JSON.stringify(query)),
       USER: scriptJson(person),
     });
@@ -207,5 +210,18 @@ test('the portal shows itself with the first answers', async ({ page }) => {
   await expect(page.getByRole('button', { name: /Ada Miller/ })).toBeVisible();
   await page.waitForLoadState('networkidle');
   expect(faults).toEqual([]);
+  await site.close();
+});
+
+test('a page that has lost its first script says so, and leads on', async ({ page }) => {
+  const site = await createSite(() => Promise.resolve({ lang: 'en', name: 'Ada Miller' }));
+  await site.listen({ port: 0, host: '127.0.0.1' });
+  await page.route(`**/${script('m/main.ts')}`, (route) => route.abort());
+  await page.goto(`${site.listeningOrigin}${BASE}m/`);
+  await expect(page.getByRole('heading', { name: 'couldn’t start' })).toBeVisible();
+  await page.unrouteAll();
+  const scripts = page.waitForResponse(/assets\/main/);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  expect((await scripts).status()).toBe(200);
   await site.close();
 });
