@@ -28,15 +28,18 @@ const CLASSIC_START = ['qivController', 'qivInterface', 'qivModuleTab', 'qivCont
 /** Most classic screens show something of the front-end. */
 const BRIDGES = ['components', 'frames', 'state-view'].map((name) => `scripts/bridges/${name}.ts`);
 
+/** Most topics begin with their latest documents, and many entities. */
+const LATEST = `${PORTAL}/components/widget/recent-documents.view.ts`;
+
 /** Each screen with the modules from which all that it first shows is imported. */
 const SCREENS: Record<string, string[]> = {
-  topic: [`${PORTAL}/state-modules/dashboard-state.ts`],
+  topic: [`${PORTAL}/state-modules/dashboard-state.ts`, LATEST],
   widgets: filesIn(
     'www/m/corvex/components',
     /^((charts|tagcloud).views.[\w-]+|widget.+-widget)\.view\.ts$/,
   ).map(inWww),
   alert: ['m/corvex/components/modal-generic/views/modal-generic.view.ts'],
-  entity: [`${PORTAL}/state-modules/entity-state.ts`],
+  entity: [`${PORTAL}/state-modules/entity-state.ts`, LATEST],
   document: [`${PORTAL}/state-modules/document-state.ts`],
   search: [`${PORTAL}/state-modules/metasearch-state.ts`],
   feed: ['m/fenwold/quillet/controller_quillet.ts'],

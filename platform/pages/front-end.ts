@@ -6,7 +6,7 @@ import type { ViteDevServer } from 'vite';
 import { Consts } from '@/consts';
 import { projectFolder } from '../core/files';
 import { signedOut } from '../core/refusal';
-import { spoken, words } from '../core/words';
+import { spoken, words, type Language } from '../core/words';
 import { labelsOf } from '../classic/main/settings';
 import { labelLanguage } from '../classic/pieces/labels';
 import type { Data } from '../core/data';
@@ -30,20 +30,22 @@ const applicationNames: Record<string, string> = {
   [Consts.APP_DOCS_URL]: Consts.APP_DOCS,
 };
 
-/** The applications that begin with a bar, which shows at once, and the name in it. */
-const BARS: Record<string, string> = {
-  [Consts.APP_BRIGHTFOLD]: 'Brightfold',
-  [Consts.APP_ORBELLE]: 'Orbelle',
-};
-
-/** In a frame the portal has no bar. */
-function firstBar(application: string, { headers }: FastifyRequest): string {
-  const name = headers['sec-fetch-dest'] === 'iframe' ? undefined : BARS[application];
-  if (!name) return '';
-  return `<div class="home-layout is-starting"><header class="home-header"><div class="home-header__navbar">
+const portalBar = (name: string) =>
+  `<div class="home-layout is-starting"><header class="home-header"><div class="home-header__navbar">
 <div class="explorer-navbar__bar"><span class="explorer-navbar__brand">${name}</span></div>
 </div></header></div>`;
-}
+
+/** What applications begin with: it shows at once. */
+const FIRST_BARS: Record<string, (language: Language) => string> = {
+  [Consts.APP_BRIGHTFOLD]: () => portalBar('Brightfold'),
+  [Consts.APP_ORBELLE]: () => portalBar('Orbelle'),
+  [Consts.APP_CONTRIBUTE]: (language) => `<div class="contribute-layout is-starting">
+<header class="contribute-layout__header on-dark"><span class="contribute-layout__menu"></span>
+<h1>${words('Contribute', 'Contribuer')[language]}</h1></header></div>`,
+  // Hardly anything but the editor of newsletters is opened this way.
+  [Consts.APP_KORVANE]: () => `<div class="newsletter-wizard is-starting">
+<header class="newsletter-wizard__header"><h1>Korvane</h1></header></div>`,
+};
 
 const FOOTER = '<p>Korvane · Business intelligence, shared · Sample data</p>';
 
@@ -111,6 +113,7 @@ export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions, data
     const user = data.table('users').get(userId)!;
     const language = labelLanguage(user.lang);
     const starts = ['states', `fenwold/${application}/main`, `fenwold/${application}/state_definition`];
+    const isFramed = request.headers['sec-fetch-dest'] === 'iframe';
     // It starts after the classic shell.
     const isClassicGuest = application === Consts.APP_CONTRIBUTE;
     return {
@@ -123,7 +126,9 @@ export function addFrontEnd(app: FastifyInstance, options: FrontEndOptions, data
       ],
       plain: isClassicGuest ? [`/${labelsOf(user)}`] : [],
       asked: [`/rest/config?cv=${options.version}`, `/rest/i18n/front-end/${language}?cv=${options.version}`],
-      body: () => `<div id="app">${firstBar(application, request)}</div>`,
+      // In a frame the portal has no bar.
+      body: () =>
+        `<div id="app">${isFramed ? '' : (FIRST_BARS[application]?.(spoken(language)) ?? '')}</div>`,
     };
   });
 

@@ -2,6 +2,7 @@
 import { readFileSync } from 'node:fs';
 import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyInstance, type FastifyRequest } from 'fastify';
+import { THEMES } from '../../platform/classic/main/themes';
 import { scriptJson } from '../../platform/core/web';
 import { root } from '../../tools/sources';
 import { expect, test, type Page } from './fixtures';
@@ -70,10 +71,11 @@ async function createSite(findPerson: FindPerson): Promise<FastifyInstance> {
       const common = {
         SERVER: `${request.protocol}://${request.host}`,
         NONCE: 'once',
+        ICON: 'data:,',
         VERSION: '1',
         LANGUAGE: person.lang,
       };
-      const header = fill(policy!, common).replaceAll(/\s+/g, ' ');
+      const header = fill(policy!, common).trim();
       const page = fill(frame!, { ...common, ...words, BODY: fill(body(person, request.query!), common) });
       return reply
         .header('content-security-policy', header.slice(header.indexOf(':') + 1))
@@ -88,6 +90,7 @@ async function createSite(findPerson: FindPerson): Promise<FastifyInstance> {
     const modules = Object.fromEntries(Array.from(lists!.matchAll(/\w+/g), ([name]) => [name, all]));
     return fill(classicBody!, {
       RIGHTS: scriptJson({ modules, features: {} }),
+      COLOURS: scriptJson(THEMES),
       PLACE: scriptJson(JSON.stringify(query)),
       USER: scriptJson(person),
     });
@@ -101,7 +104,7 @@ async function createSite(findPerson: FindPerson): Promise<FastifyInstance> {
 /** The stand-in writes its addresses for "/". */
 const moved = (text: string) =>
   text
-    .replaceAll(/(?<=["'(])\/(?=m\/|img\/|rest\\?"|styles\/|\w+\.php)/g, BASE)
+    .replaceAll(/(?<=["'(])\/(?=m\/|img\/|rest\\?"|rest\/attachments\/\d+\/file|styles\/|\w+\.php)/g, BASE)
     .replaceAll(/(?<="(QIV_WEB_HTTP_PATH|korvaneBaseUrl)":")\//g, BASE);
 
 /** The platform behind the site answers everything else. */
@@ -120,7 +123,11 @@ async function deploy(platform: FastifyInstance): Promise<FastifyInstance> {
       payload: body,
     });
     const { 'content-length': _length, ...kept } = answer.headers;
-    return reply.code(answer.statusCode).headers(kept).send(moved(answer.body));
+    const isVideo = String(kept['content-type']).startsWith('video/');
+    return reply
+      .code(answer.statusCode)
+      .headers(kept)
+      .send(isVideo ? answer.rawPayload : moved(answer.body));
   });
   await site.listen({ port: 0, host: '127.0.0.1' });
   return site;
@@ -171,6 +178,25 @@ test('both pages work from the built files, below a path, and lead to each other
   await site.close();
 });
 
+test('files of a document open below a path', async ({ page, platform }) => {
+  const site = await deploy(platform);
+  const at = site.listeningOrigin + BASE;
+  const faults = collectFaults(page);
+  await page.request.get(`${at}sign-in/editor`, { maxRedirects: 0 });
+  await page.goto(`${at}m/#capitalized-documents/1426`);
+  await page.locator('.media-card', { hasText: 'interview' }).click();
+  const video = page.locator('.video-viewer-dialog video');
+  await expect.poll(() => video.evaluate((player: HTMLVideoElement) => player.videoWidth)).toBe(480);
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Files' }).click();
+  const opened = page.waitForEvent('popup');
+  await page.locator('.attachment-line').first().getByRole('button', { name: 'Open' }).click();
+  expect((await page.request.get((await opened).url())).status()).toBe(200);
+  await page.waitForLoadState('networkidle');
+  expect(faults).toEqual([]);
+  await site.close();
+});
+
 test('the portal shows itself with the first answers', async ({ page }) => {
   const site = await createSite(() => Promise.resolve({ lang: 'en', name: 'Ada Miller' }));
   for (const [address, answer] of firstAnswers)
@@ -184,5 +210,18 @@ test('the portal shows itself with the first answers', async ({ page }) => {
   await expect(page.getByRole('button', { name: /Ada Miller/ })).toBeVisible();
   await page.waitForLoadState('networkidle');
   expect(faults).toEqual([]);
+  await site.close();
+});
+
+test('a page that has lost its first script says so, and leads on', async ({ page }) => {
+  const site = await createSite(() => Promise.resolve({ lang: 'en', name: 'Ada Miller' }));
+  await site.listen({ port: 0, host: '127.0.0.1' });
+  await page.route(`**/${script('m/main.ts')}`, (route) => route.abort());
+  await page.goto(`${site.listeningOrigin}${BASE}m/`);
+  await expect(page.getByRole('heading', { name: 'couldn’t start' })).toBeVisible();
+  await page.unrouteAll();
+  const scripts = page.waitForResponse(/assets\/main/);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  expect((await scripts).status()).toBe(200);
   await site.close();
 });

@@ -15,7 +15,7 @@ const OFTEN_OPENED = { files: 40, shift: 0.1, firstPaint: 1.4 };
 
 const SCREENS: Record<string, Start & Aims> = {
   home: { address: '/m/', shows: '.group-card', waits: 4, ...OFTEN_OPENED, kilobytes: 220, slowTime: 2.6 },
-  topic: { address: '/m/#dashboards/3', shows: '.widget', waits: 4, ...OFTEN_OPENED },
+  topic: { address: '/m/#dashboards/3', shows: '.widget .doclist-item', waits: 4, ...OFTEN_OPENED },
   search: { address: '/m/#search?filters[query]=solar', shows: '.doclist-item', waits: 4, ...OFTEN_OPENED },
   document: {
     address: '/m/#capitalized-documents/1498',
@@ -33,8 +33,13 @@ const SCREENS: Record<string, Start & Aims> = {
     firstPaint: 1.4,
   },
   desk: { address: '/index.php?mod=diff', shows: '#list_article tr', firstPaint: 1.4 },
-  contribute: { address: '/m/?ctr', shows: '.contribute-starter form', waits: 4 },
-  'newsletter wizard': { address: '/m/?krv#wizard/0', shows: '.newsletter-wizard .wizard-form', waits: 4 },
+  contribute: { address: '/m/?ctr', shows: '.contribute-starter form', waits: 4, firstPaint: 1.4 },
+  'newsletter wizard': {
+    address: '/m/?krv#wizard/0',
+    shows: '.newsletter-wizard .wizard-form',
+    waits: 4,
+    firstPaint: 1.4,
+  },
 };
 
 const measure: Bench = (browser) =>

@@ -32,6 +32,14 @@ describe('server addresses', () => {
     expect(urls.getDynamicQivUrl('/mod.php', 'pid=1')).toBe('https://platform.example/mod.php?pid=1');
   });
 
+  test.each(['/intel/data.php?qiv_id=3', '/data.php?qiv_id=3', 'data.php?qiv_id=3'])(
+    'take %s for the same file of a platform below a path',
+    (link) => {
+      vi.stubGlobal('config', { ...config, korvaneBaseUrl: '/intel/' });
+      expect(urls.getDynamicUrl(link)).toBe('/intel/data.php?qiv_id=3');
+    },
+  );
+
   test('lead an embedded source catalogue to its own server', () => {
     inFrame('-3_cairnelMenu-iframe');
     expect(urls.getCairnelProxyUrl()).toBe('/crn/-3');

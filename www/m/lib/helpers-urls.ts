@@ -64,6 +64,11 @@ function onServer(url: string, full?: boolean): string {
 
 // Server
 
+function belowBase(url: string): string {
+  const { korvaneBaseUrl } = config;
+  return url.startsWith(korvaneBaseUrl) ? url.slice(korvaneBaseUrl.length) : url;
+}
+
 export function getQivRestUrl(path?: string, query?: string): string {
   return onServer(join(config.restBaseUrl, path, query));
 }
@@ -71,11 +76,7 @@ export function getQivRestUrl(path?: string, query?: string): string {
 /** The REST API of the server that an embedded source catalogue works on; elsewhere the platform's own. */
 export function getProxyRestUrl(path?: string, query?: string): string {
   if (embeddedServerId() === undefined) return getQivRestUrl(path, query);
-  const { korvaneBaseUrl, restBaseUrl } = config;
-  const root = restBaseUrl.startsWith(korvaneBaseUrl)
-    ? restBaseUrl.slice(korvaneBaseUrl.length)
-    : restBaseUrl;
-  return onServer(join(addPathName(getCairnelProxyUrl(), root), path, query));
+  return onServer(join(addPathName(getCairnelProxyUrl(), belowBase(config.restBaseUrl)), path, query));
 }
 
 /** A dynamic page or a file of the platform. */
@@ -83,9 +84,9 @@ export function getDynamicQivUrl(path?: string, query?: string, options: Dynamic
   return onServer(join(getCairnelProxyUrl(), path, query), options.full);
 }
 
-/** A relative link that the server gave in its data. */
+/** A link that the server gave in its data, with the platform's own path or without. */
 export function getDynamicUrl(link: string, options?: DynamicUrlOptions): string {
-  return ABSOLUTE.test(link) ? link : getDynamicQivUrl(link, undefined, options);
+  return ABSOLUTE.test(link) ? link : getDynamicQivUrl(belowBase(link), undefined, options);
 }
 
 /** A static file of the platform, which the phone app carries in its own package. */

@@ -125,8 +125,9 @@ function followModel(model: CapitalizedDocument): void {
     const files = attachments
       .filter((file) => file.shouldBeDisplayed() && !file.isBrokenFile() && !file.isTmpVideoFile())
       .map((file) => {
-        const { downloadUrl: down, isMain, mimeType: type = '', viewUrl } = file.attributes;
-        return { id: file.id!, name: file.get('name'), type, file: viewUrl, down, main: Number(isMain) };
+        const { isMain, mimeType: type = '' } = file.attributes;
+        const [name, address, down] = [file.get('name'), file.get('viewUrl'), file.get('downloadUrl')];
+        return { id: file.id!, name, type, file: address, down, main: Number(isMain) };
       });
     takeFiles(
       id,

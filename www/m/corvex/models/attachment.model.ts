@@ -2,7 +2,7 @@ import App from '@/app';
 import { Consts } from '@/consts';
 import * as files from '@/lib/helpers/helpers-files';
 import { many, one, RelationalModel, type Collection, type Id } from '@/lib/mvc';
-import { getVelquorUrl } from '@/lib/helpers-urls';
+import { getDynamicUrl, getVelquorUrl } from '@/lib/helpers-urls';
 import type CapitalizedDocument from './documents/capitalized-document.model';
 import type IndexedDocument from './documents/indexed-document.model';
 
@@ -41,6 +41,11 @@ export interface AttachmentOptions {
   docId: Id;
 }
 
+const link = {
+  get: (_file: Attachment, stored?: string) => stored && getDynamicUrl(stored),
+  transient: true,
+};
+
 export default class Attachment extends RelationalModel<AttachmentAttributes, AttachmentOptions> {
   static type = Consts.TYPE_ATTACHMENT;
   static path = '/attachments';
@@ -55,6 +60,8 @@ export default class Attachment extends RelationalModel<AttachmentAttributes, At
 
   static computed() {
     return {
+      viewUrl: link,
+      downloadUrl: link,
       title: {
         get(file: Attachment) {
           const { name, fileName } = file.attributes;
@@ -63,7 +70,7 @@ export default class Attachment extends RelationalModel<AttachmentAttributes, At
       },
       name: { get: (file: Attachment, stored?: string) => stored || file.get('fileName') },
       thumbnail: {
-        get: (file: Attachment, stored?: string) => stored || file.getDefaultThumbnail(),
+        get: (file: Attachment, stored?: string) => link.get(file, stored) || file.getDefaultThumbnail(),
         transient: true,
       },
     };

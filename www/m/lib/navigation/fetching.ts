@@ -1,3 +1,4 @@
+import type { TypeName } from '@/consts';
 import { preloadModule } from '@/lib/modules';
 import type { Id } from '@/lib/mvc';
 import { mainChannel } from '@/message-channels';
@@ -59,15 +60,15 @@ const nameOf = ({ type }: StateDefinition, id: Id | null | undefined) => `${type
 
 /** Asks for the code and the items of the states that the page opens with, while it still starts. */
 export function askAhead(graph: RoutingDefinitionGraph, ids: StateIds): void {
-  const states = Object.values(graph).filter(({ type }) => type in ids);
-  for (const state of states) {
+  for (const state of Object.values(graph)) {
     const id = ids[state.type];
-    if (state.type === Object.keys(ids).at(-1)) preloadModule(state.module);
     if (!id) continue;
     requestData(state.storeUrl, { id, ...state.storeOptions }).catch((failure: unknown) => {
       if (!hasNavigated) failedAhead.set(nameOf(state, id), failure);
     });
   }
+  // Last, since a browser fetches six files at a time.
+  preloadModule(graph[Object.keys(ids).at(-1) as TypeName]?.module);
 }
 
 /** Asks a state's store, which answers from its memory what hasn't changed. */

@@ -37,9 +37,9 @@ it('lists what a camera wrote, without what it left empty', () => {
 });
 
 const files: Record<string, unknown> = {
-  'own.json': [{ channels: [{ segments: [said(0, 5, 'A', 'Hello'), said(5, 9, 'B', 'Hi')] }] }],
-  'other.json': [{ channels: [{ segments: [said(0, 9, 'A', 'Bonjour')] }] }],
-  'faces.json': {
+  '/own.json': [{ channels: [{ segments: [said(0, 5, 'A', 'Hello'), said(5, 9, 'B', 'Hi')] }] }],
+  '/other.json': [{ channels: [{ segments: [said(0, 9, 'A', 'Bonjour')] }] }],
+  '/faces.json': {
     faces: [
       { id: 1, src: 'a.png', start: 2000, end: 4000 },
       { id: 2, src: 'b.png', start: 0, end: 3000 },

@@ -4,7 +4,6 @@ import { downloadFileBasic } from '@/lib/helpers/helpers-files';
 import { html, safeUrl, type Html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { View } from '@/lib/mvc';
-import { getDynamicUrl } from '@/lib/helpers-urls';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { iconButton } from '@/ui/core/icon-button';
 
@@ -28,7 +27,7 @@ export default class AttachmentReaderView extends View<ReaderOptions, Attachment
   }
 
   template() {
-    const url = safeUrl(getDynamicUrl(this.model.get('viewUrl')));
+    const url = safeUrl(this.model.get('viewUrl'));
     const type = this.model.getFileType();
     if (type === 'video/mp4') {
       return html`<video class="attachment-reader__video" controls src="${url}"></video>
@@ -78,7 +77,7 @@ export default class AttachmentReaderView extends View<ReaderOptions, Attachment
     event.preventDefault();
     event.stopPropagation();
     const { model } = this;
-    downloadFileBasic(model.get('name'), getDynamicUrl(model.get('downloadUrl'))).catch(console.error);
+    downloadFileBasic(model.get('name'), model.get('downloadUrl')).catch(console.error);
   }
 
   private drawDownload(): Html | false {

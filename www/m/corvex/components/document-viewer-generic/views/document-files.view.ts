@@ -5,7 +5,6 @@ import { downloadFileBasic, formatFileSize } from '@/lib/helpers/helpers-files';
 import { html, safeUrl } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { CollectionView, View, type Collection, type Id } from '@/lib/mvc';
-import { getDynamicUrl } from '@/lib/helpers-urls';
 import { mainChannel } from '@/message-channels';
 import AutoInstanciateUi from '@/ui/behaviors/AutoInstanciateUi';
 import { holdFor } from '@/ui/core/hold';
@@ -43,11 +42,11 @@ class AttachmentLine extends View<object, Attachment> {
 
   download(): void {
     const { model } = this;
-    downloadFileBasic(model.get('name'), getDynamicUrl(model.get('downloadUrl'))).catch(console.error);
+    downloadFileBasic(model.get('name'), model.get('downloadUrl')).catch(console.error);
   }
 
   view(): void {
-    openLocalWindow(safeUrl(getDynamicUrl(this.model.get('viewUrl'))), '_blank', 'noopener');
+    openLocalWindow(safeUrl(this.model.get('viewUrl')), '_blank', 'noopener');
   }
 
   remove(): void {
