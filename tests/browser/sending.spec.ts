@@ -104,26 +104,33 @@ test('whoever leaves an editor that is being saved goes on once the server has a
   page,
   fail,
 }) => {
-  const editors = {
-    '/m/#edit/companies/41': ['.company-edit input', 'Save', 'PATCH'],
-    '/m/#capitalized-documents/1471': ['.comment-write__text', 'Publish', 'POST'],
-  } as const;
   await page.goto('/m/');
-  for (const [address, [field, button, method]] of Object.entries(editors)) {
+  const write = async (address: string, field: Locator) => {
     await page.goto(address);
-    await page.locator(field).first().click();
+    await field.click();
     await page.keyboard.type('Rotterdam');
-    await fail({ method, path: '^/rest/(companies/|.*/comments)', status: 422, delay: 1500 });
+  };
+  const saveAndLeave = async (button: string, method: string, status?: number) => {
+    await fail({ path: '^/rest/(companies/|.*/comments)', method, status, delay: 1500, times: 1 });
     await press(page, button);
     await page.goBack();
-    await expect(page.getByText('This failure was ordered.')).toBeVisible();
-    await expect(page.locator(field).first()).toBeVisible();
-  }
-  await fail({ method: 'POST', path: '^/rest/.*/comments', delay: 1500 });
-  await press(page, 'Publish');
-  await page.goBack();
-  await expect(page.locator('.comment-write__text')).toHaveCount(0);
+  };
+  const refusal = page.getByText('This failure was ordered.');
+
+  const comment = page.locator('.comment-write__text').first();
+  await write('/m/#capitalized-documents/1471', comment);
+  await saveAndLeave('Publish', 'POST', 422);
+  await expect(refusal).toBeVisible();
+  await expect(comment).toHaveText('Rotterdam');
+  await saveAndLeave('Publish', 'POST');
+  await expect(comment).toHaveCount(0);
   await expect(page.getByRole('dialog')).toHaveCount(0);
+
+  const company = page.locator('.company-edit input').first();
+  await write('/m/#edit/companies/41', company);
+  await saveAndLeave('Save', 'PATCH', 422);
+  await expect(refusal).toBeVisible();
+  await expect(company).toBeVisible();
 });
 
 test('a message that was written for a refused PDF file comes back with its document, and goes into no other file', async ({
