@@ -180,7 +180,7 @@ test('who writes his next contribution while one is sent isn’t interrupted, an
   await chooseSection(page);
   await send(page).click();
   await button(page, 'Go to the portal').click();
-  await expect(page.getByText('changed elsewhere on this page')).toBeVisible();
+  await expect(page.getByRole('dialog', { name: 'Leave without saving?' })).toBeVisible();
 });
 
 test('Back closes what is told about a wrong address that was typed right after another Back', async ({

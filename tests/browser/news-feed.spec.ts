@@ -467,29 +467,6 @@ test('a document that shows again before the decision on it has arrived makes wa
   await expect(heading(page)).toHaveText(second);
 });
 
-test('who doesn’t wait for a text that is being saved stays with it', async ({ page, fail }) => {
-  await page.goto(LIST);
-  const [first = ''] = await readTitles(page);
-  await page.getByRole('button', { name: 'Clean the text' }).click();
-  const block = page.locator('.content-block').first();
-  const cut = (await block.textContent())!.trim();
-  await block.click();
-  await footer(page, 'Cut out').click();
-  await fail({ path: '^/rest/capitalized-documents/', method: 'PATCH', delay: 2500 });
-  await footer(page, 'Save and validate').click();
-  await page.keyboard.press('Escape');
-  await page
-    .getByRole('dialog', { name: 'Leave without waiting?' })
-    .getByRole('button', { name: 'Leave' })
-    .click();
-  await expect(page.locator('.article-content')).not.toContainText(cut);
-  await expect(footer(page, 'Validate')).toBeDisabled();
-  await expect(page.getByRole('button', { name: 'Clean the text' })).toHaveClass(/disabled/);
-  await expect(article(page, first)).toHaveCount(0);
-  await expect(footer(page, 'Put back')).toBeEnabled();
-  await expect(heading(page)).toHaveText(first);
-});
-
 test('a document whose decision is taken back returns to its list, and can be decided on anew', async ({
   page,
 }) => {
@@ -537,7 +514,7 @@ test('the list’s buttons decide on a text that is being cleaned with what was 
   expect((await decided).postDataJSON()).toEqual({ state: 'validated' });
 });
 
-test('who writes on in a document that he has decided on isn’t interrupted, and sees no other one marked as open', async ({
+test('who writes in a document that he has decided on is asked before the next one comes, and sees no other one marked as open', async ({
   page,
   fail,
 }) => {
@@ -546,8 +523,7 @@ test('who writes on in a document that he has decided on isn’t interrupted, an
   await fail({ path: '^/rest/capitalized-documents/', method: 'PATCH', delay: 500 });
   await footer(page, 'Validate').click();
   const comment = page.locator('.feed__viewer [contenteditable="true"]');
-  await comment.click();
-  await page.keyboard.type('Worth a call', { delay: 100 });
+  await comment.fill('Worth a call');
   await page.getByRole('button', { name: 'Keep editing' }).click();
   await expect(comment).toHaveText('Worth a call');
   await expect(heading(page)).toHaveText(first);

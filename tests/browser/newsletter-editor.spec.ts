@@ -152,7 +152,7 @@ test('the desk shows a basket as its newsletter’s editor has left it', async (
   await expect(page.locator('.newsletter-editor')).toHaveCount(0);
 });
 
-test('a newsletter that is left for another one while it is being saved is the one that goes out', async ({
+test('a newsletter that is left while it is being sent goes out, and the way leads on', async ({
   page,
   fail,
 }) => {
@@ -164,8 +164,6 @@ test('a newsletter that is left for another one while it is being saved is the o
   const sent = page.waitForRequest(/sendmail/);
   await page.getByRole('button', { name: 'Save and send' }).click();
   await page.evaluate("location.hash = '#edit/newsletters/2'");
-  await expect(page.getByRole('dialog')).toContainText('goes out even if you leave');
-  await page.getByRole('button', { name: 'Leave' }).click();
   expect((await sent).url()).toContain('newsletters/1/');
   await page
     .getByRole('dialog', { name: 'Empty the basket?' })

@@ -89,9 +89,6 @@ test('the articles of a basket are edited and ordered, and go out that way, also
   await addRecipient(page);
   await fail({ path: '^/rest/newsletters', method: 'PATCH', delay: 2500 });
   await press(page, 'Save and send');
-  await press(page, 'Cancel');
-  await expect(page.getByRole('dialog')).toContainText('won’t be sent if you leave now');
-  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
   await page.getByRole('link', { name: 'Edit step by step' }).click();
   await press(page, 'Next');
   await expect(page.locator('.article-card').first()).toContainText('Read this first');

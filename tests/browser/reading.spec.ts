@@ -53,7 +53,7 @@ test('Back and Forward lead to a document as it was read, among the results of i
   await expect(title(page)).toHaveText(names[1]!);
 });
 
-test('a double click beside a document in which somebody writes asks him once, and opens one document', async ({
+test('a double click beside a document in which somebody writes asks him once, and leaves the list to him', async ({
   page,
 }) => {
   await openPortal(page, 'reader', '#groups/1/dashboards/1');
@@ -70,8 +70,9 @@ test('a double click beside a document in which somebody writes asks him once, a
   await expect(comment).toHaveText('Worth a call today');
   await links.first().dblclick();
   await page.getByRole('button', { name: 'Leave' }).click();
-  // For a moment, the former document still stands there.
-  await expect(comment).toHaveText(['']);
+  await expect(comment).toHaveCount(0);
+  await links.first().click();
+  await expect(comment).toHaveText('');
 });
 
 test('a document shows what its list knows while the rest is on its way', async ({ page }) => {

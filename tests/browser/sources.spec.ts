@@ -173,7 +173,7 @@ test("Back leads from a source's form through the catalogue", async ({ page }) =
   await expect(chosen).toContainText('All sources');
 });
 
-test("a source's form that was given up for another server isn't asked about again, and tells how its save ended", async ({
+test("a source's form that is left while it is being saved stays when that is refused, and is asked about once", async ({
   page,
   fail,
 }) => {
@@ -184,9 +184,11 @@ test("a source's form that was given up for another server isn't asked about aga
   await fail({ path: 'rest/sources/', method: 'PATCH', status: 422, delay: 2000 });
   await catalogue.getByRole('button', { name: 'Save' }).click();
   await node('Patents').click();
-  await button(page, 'Leave').click();
-  await expect(page.getByText('The source is not saved.')).toBeVisible();
+  await expect(
+    page.getByText('This failure was ordered.').or(catalogue.getByText('This failure was ordered.')),
+  ).toBeVisible();
   await node('Partner library').click();
+  await button(page, 'Leave').click();
   await expect(catalogue.locator('.source-card').first()).toBeVisible();
   await expect(button(page, 'Leave')).toHaveCount(0);
 });
