@@ -14,8 +14,15 @@ function step(name, command) {
   });
   const said = [];
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (chunk) => said.push(chunk));
+  // The browser tests take most of the time. They print how many they are, and a dot for each that has passed.
+  const telling = setInterval(() => {
+    const output = Buffer.concat(said).toString();
+    const total = /^Running (\d+) tests/m.exec(output)?.[1];
+    if (total) console.log(`${name}: ${output.split('·').length - 1} of ${total} passed so far`);
+  }, 60_000);
   return new Promise((resolve) => {
     child.on('close', (status) => {
+      clearInterval(telling);
       const seconds = ((Date.now() - start) / 1000).toFixed(0);
       const output = Buffer.concat(said).toString();
       const isPassed = status === 0;
