@@ -140,12 +140,13 @@ test.describe('with a thumb', () => {
     await page.getByRole('button', { name: 'Keep editing' }).tap();
     await footer(page, 'Cut out').tap();
     await expect(blocks).toHaveCount(texts.length - 3);
-
     await fail({ path: '^/rest/capitalized-documents/\\d+($|\\?)', method: 'PATCH', status: 500 });
-    await footer(page, 'Save and validate').tap();
+    // Two quick taps on one spot would count as a double tap.
+    const save = () => page.waitForTimeout(500).then(() => footer(page, 'Save and validate').tap());
+    await save();
     await page.getByRole('dialog').waitFor();
     await page.keyboard.press('Escape');
-    await footer(page, 'Save and validate').tap();
+    await save();
     await expect(heading(page)).toHaveText(second);
 
     await page.getByRole('button', { name: 'Back to the list' }).tap();

@@ -89,6 +89,7 @@ test('the articles of a basket are edited and ordered, and go out that way, also
   await addRecipient(page);
   await fail({ path: '^/rest/newsletters', method: 'PATCH', delay: 2500 });
   await press(page, 'Save and send');
+  await press(page, 'Cancel');
   await page.getByRole('link', { name: 'Edit step by step' }).click();
   await press(page, 'Next');
   await expect(page.locator('.article-card').first()).toContainText('Read this first');

@@ -307,6 +307,8 @@ test('what is shared with somebody who writes on waits for his next contribution
   await page.getByRole('button', { name: 'Keep editing' }).tap();
   await answerDevice(page, 'What you have shared will be there');
   await expect(note).toHaveValue('Lagoons');
+  // A tap on the same spot would be the second of two.
+  await page.waitForTimeout(500);
   await share(page, { text: 'Second thoughts' });
   await page.getByRole('button', { name: 'Keep editing' }).tap();
   await answerDevice(page, 'What you have shared will be there');

@@ -36,20 +36,18 @@ test('a catalogue that can’t start says so, and nothing turns over its message
   await expect(catalogue.locator('.cairnel-menu__waiting')).toHaveCount(0);
 });
 
-test('whoever leaves feeds while they are being added, and comes back, reads which were refused', async ({
+test('whoever leaves feeds while they are being added stays when some are refused, and reads which', async ({
   page,
   fail,
 }) => {
   await page.request.get('/sign-in/admin', { maxRedirects: 0 });
   await page.goto('/index.php?mod=sources&section=mass_save');
   await page.getByLabel('Feeds').fill('https://example.org/feed.xml\nnonsense');
-  await fail({ path: '^/ajax', method: 'POST', delay: 5000 });
+  await fail({ path: '^/ajax', method: 'POST', delay: 1500 });
   await button(page, 'Add them').click();
   await page.getByRole('tab', { name: 'Dissemination' }).click();
-  await button(page, 'Leave').click();
-  await expect(page.getByLabel('Feeds')).toHaveCount(0);
-  await page.goBack();
-  await expect(page.getByRole('alertdialog')).toContainText('nonsense');
+  await expect(page.getByText('Enter an address that begins with')).toBeVisible();
+  await expect(page.getByLabel('Feeds')).toHaveValue('nonsense');
 });
 
 test('a source is added through the catalogue, found, and changed from the list', async ({ page, fail }) => {
@@ -184,9 +182,7 @@ test("a source's form that is left while it is being saved stays when that is re
   await fail({ path: 'rest/sources/', method: 'PATCH', status: 422, delay: 2000 });
   await catalogue.getByRole('button', { name: 'Save' }).click();
   await node('Patents').click();
-  await expect(
-    page.getByText('This failure was ordered.').or(catalogue.getByText('This failure was ordered.')),
-  ).toBeVisible();
+  await expect(catalogue.getByText('This failure was ordered.')).toBeVisible();
   await node('Partner library').click();
   await button(page, 'Leave').click();
   await expect(catalogue.locator('.source-card').first()).toBeVisible();

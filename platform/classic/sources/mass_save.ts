@@ -60,18 +60,15 @@ export default {
       },
     ];
     const refused = rows.flatMap(({ line, isAdded }) => (isAdded ? [] : line));
-    const notAdded = html`${call.say(words('These feeds were not added:', 'Ces flux n’ont pas été ajoutés :'))}
-    ${refused.map((line) => html`<br />${line}`)}`;
     return {
       // Refused lines are still to be put right.
       respType: refused.length === 0 ? 'OK' : 'warning',
       js: js`{
         const [added, refused] = [${added}, ${refused}];
-        // A parallel view may have such a field, too. Whoever has left his lines finds an empty one when he comes back.
+        // A parallel view may have such a field, too.
         const holdsAll = ({ value }) => [...added, ...refused].every((line) => value.includes(line));
         const field = [...document.querySelectorAll('[id=lines]')].find(holdsAll);
         if (field) field.value = field.value.split('\\n').filter((line) => !added.includes(line.trim())).join('\\n');
-        else if (refused.length > 0) showInformDialog(${notAdded.text});
       }`,
       html: table(rows, columns, call.say(words('There was no line.', 'Il n’y avait aucune ligne.'))),
     };

@@ -35,13 +35,17 @@ export function takeThenRead(form: HTMLElement, read: (hasWaited: boolean) => vo
   void holdFor(taking, [form]).then((isTaken) => isTaken && form.isConnected && begin(true));
 }
 
-/** The server has taken what the form held. */
-export const noteSaved = (form: Element | null) => form && guards.get(form)?.noteSave();
-
-/** What is typed while the form is being sent would count as saved. Call the answer once the request has ended. */
-export function holdForm(form: HTMLElement | null): () => void {
-  let release = () => {};
-  const request = new Promise<void>((resolve) => (release = resolve));
-  if (isGuarded(form)) void holdFor(request, [form]);
-  return release;
+/** What is typed while the form is being sent would count as saved. Call the answer with whether the server has taken it. */
+export function holdForm(form: Element | null): (isSaved: boolean) => void {
+  const guard = form && guards.get(form);
+  if (!guard) return () => {};
+  let end: (isSaved: boolean) => void = () => {};
+  const saving = new Promise<void>(
+    (resolve, reject) => (end = (isSaved) => (isSaved ? resolve() : reject())),
+  );
+  holdFor(saving, [form as HTMLElement]).catch(() => {});
+  return (isSaved) => {
+    if (isSaved) guard.noteSave();
+    end(isSaved);
+  };
 }

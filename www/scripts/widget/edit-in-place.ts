@@ -80,6 +80,12 @@ export class EditInPlace {
     element.tabIndex = 0;
     element.title ||= T('click_to_edit');
     if (options.emptyText) element.dataset.emptyText = options.emptyText;
+    // Another field that closes at this press may move it away before the button is let go.
+    if (element.matches('button'))
+      element.addEventListener('mousedown', (event) => {
+        event.preventDefault();
+        this.start();
+      });
     // Before the marked words inside it hear of the press.
     element.addEventListener('click', (event) => this.onPress(event), { capture: true });
     element.addEventListener('keydown', (event) => {

@@ -1,4 +1,4 @@
-import { holdForm, noteSaved } from '@classic/shell/guarded-forms';
+import { holdForm } from '@classic/shell/guarded-forms';
 import { byId } from '@classic/shell/nodes';
 import { processAnswer, type AnswerSteps, type JsonAnswer } from './answer';
 import { RequestFailure } from './failure';
@@ -40,18 +40,20 @@ export function exchange(
   options: JsonOptions,
   steps: AnswerSteps & { complete?(outcome: Outcome, response: Transaction): void },
 ): Transaction {
-  const form = formOf(options);
+  const release = holdForm(formOf(options));
   const success = (answer: JsonAnswer) => {
     // With a warning, the server hasn't taken all of it.
-    if (answer.respType !== 'warning') noteSaved(form);
+    release(answer.respType !== 'warning');
     steps.success(answer);
   };
-  const release = holdForm(form);
+  const failure = (reason: RequestFailure) => {
+    release(false);
+    steps.failure(reason);
+  };
   return send(...askingForJson(url, options), (outcome, response) => {
-    release();
     steps.complete?.(outcome, response);
-    if (outcome === 'success') processAnswer(response, { ...steps, success });
-    else if (outcome !== 'failure') steps.failure(new RequestFailure('aborted', response));
-    else steps.failure(new RequestFailure(response.status ? 'status' : 'unreachable', response));
+    if (outcome === 'success') processAnswer(response, { ...steps, success, failure });
+    else if (outcome !== 'failure') failure(new RequestFailure('aborted', response));
+    else failure(new RequestFailure(response.status ? 'status' : 'unreachable', response));
   });
 }
