@@ -30,7 +30,7 @@ export default class InputGuard {
   /** Where something was changed. */
   private readonly places = new Set<Element | null | undefined>();
   /** What the text fields held before, as long as only typing has changed them. */
-  private texts = new Map<Element, { before?: string; typed: string }>();
+  private readonly texts = new Map<Element, { before?: string; typed: string }>();
   /** The request that saves what was changed, while it is under way. */
   private saving?: PromiseLike<unknown>;
   private lastField?: HTMLElement;
@@ -67,7 +67,7 @@ export default class InputGuard {
     return undefined;
   }
 
-  /** The editor that an element belongs to. */
+  /** The outermost one's element: the whole editor or dialog that a part belongs to. */
   static elementAround(part: Element): Element | undefined {
     const around = [...guards].flatMap(({ element }) => (element?.contains(part) ? [element] : []));
     return around.find((element) => !around.some((other) => other !== element && element.contains(other)));
