@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { expect, mainButton, test, type Page } from './fixtures';
 
+const LIST = '/index.php?mod=nlyz&section=navigate';
 const DRAWN = '.graphic :is(canvas, svg:not(.zelk-spinner))';
 const COMPUTED = { timeout: 30_000 };
 
@@ -20,6 +21,14 @@ function workbench(page: Page) {
       await page.getByRole('menuitem', { name: item }).click();
     },
   };
+}
+
+async function openAnalysis(page: Page) {
+  const bench = workbench(page);
+  await page.goto(LIST);
+  await page.getByRole('button', { name: 'Mobility over a year', exact: true }).click();
+  await expect(bench.rows.first()).toBeVisible();
+  return bench;
 }
 
 test('an analyst makes an analysis of a search, and every figure leads to the documents that it counted', async ({
@@ -93,13 +102,8 @@ test('an analyst makes an analysis of a search, and every figure leads to the do
   await expect(front.getByRole('tab')).toHaveText(tabs);
 });
 
-test('he shares, recomputes and exports an analysis, puts it on a topic, and deletes it', async ({
-  page,
-  fail,
-}) => {
-  test.slow();
-  const { front, rows, press, countIn, choose } = workbench(page);
-  await page.goto('/index.php?mod=nlyz&section=navigate');
+test('he shares an analysis, also after a failure', async ({ page, fail }) => {
+  await page.goto(LIST);
   const line = page.getByRole('row', { name: 'Mobility over a year' });
   await line.getByRole('button', { name: 'Share the analysis' }).click();
   await page.getByRole('combobox').fill('sandoval');
@@ -109,14 +113,22 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
   await expect(page.getByText('The analysis couldn’t be shared.')).toBeVisible();
   await mainButton(page).click();
   await expect(line).toContainText('Nora Sandoval');
+});
 
-  await line.getByRole('button', { name: 'Mobility over a year' }).click();
-  await expect(rows.first()).toBeVisible();
+test('he recomputes an analysis', async ({ page }) => {
+  const { front, choose } = await openAnalysis(page);
   // A busy machine shows it for a moment only.
   const progress = front.locator('.workProgressNLYZ').waitFor();
   await choose('Recompute');
   await progress;
   await expect(front.locator('#innerTabsNlyz4')).toBeVisible(COMPUTED);
+});
+
+test('he exports an analysis as figures and as a text, also after a refusal, and prints it', async ({
+  page,
+  fail,
+}) => {
+  const { front, rows, press, countIn } = await openAnalysis(page);
   await front.getByLabel('Criterion').selectOption('source');
   await expect(rows.first().locator('[name^="source,"]')).toBeVisible();
   const [source, count] = [
@@ -141,7 +153,10 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
   const paper = front.frameLocator('#printFrame');
   await expect(paper.locator('h1')).toHaveText('Mobility over a year · Sources');
   await expect(paper.locator(DRAWN).first()).toBeAttached();
+});
 
+test('he puts an analysis on a topic, and deletes it', async ({ page }) => {
+  const { front, press, choose } = await openAnalysis(page);
   await press('Put on a topic');
   await mainButton(page).click();
   const opening = page.waitForEvent('popup');
@@ -160,10 +175,9 @@ test('he shares, recomputes and exports an analysis, puts it on a topic, and del
 
 test('the buttons of the list act on the checked analyses', async ({ page, fail }) => {
   const { front, press } = workbench(page);
-  const list = '/index.php?mod=nlyz&section=navigate';
   const line = (name: string) => page.getByRole('row', { name });
   const act = (key: string) => page.locator(`#menu_item_${key}`).click();
-  await page.goto(list);
+  await page.goto(LIST);
   for (const name of ['Mobility', 'French press']) await line(name).getByRole('checkbox').check();
   await act('refresh');
   await expect(page.locator('.labelDialogInform')).toContainText('one');
@@ -171,12 +185,12 @@ test('the buttons of the list act on the checked analyses', async ({ page, fail 
   await act('load');
   await expect(page.locator('.tab-ss-menu')).toHaveCount(4);
 
-  await page.goto(list);
+  await page.goto(LIST);
   await line('quarter').getByRole('checkbox').check();
   await act('refresh');
   await expect(front.getByRole('heading', { level: 1 })).toContainText('quarter');
 
-  await page.goto(list);
+  await page.goto(LIST);
   for (const name of ['Mobility', 'Energy: who']) await line(name).getByRole('checkbox').check();
   await act('delete');
   await fail({ path: 'saction=delete', status: 500 });

@@ -87,9 +87,13 @@ test('on a phone, a subject of the tree takes the screen, and keeps it when it i
   await expect(title(page)).toBeInViewport();
 });
 
-test('scenarios and subjects are moved and copied by dragging and by keyboard', async ({ page, fail }) => {
+async function openScenario(page: Page): Promise<void> {
   await open(page, '/index.php?mod=coll&ACTION_ID=SCENARIO_EDIT&OBJECT_ID=3');
   await page.locator('.ruleItem').first().waitFor();
+}
+
+test('a scenario is moved and copied by dragging, and what is typed in its form stays', async ({ page }) => {
+  await openScenario(page);
   const carry = async (name: string, target: string) => {
     await entry(page, name).first().hover();
     await page.mouse.down();
@@ -117,6 +121,19 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
   await expect(page.getByLabel('Must contain')).toHaveValue('not saved yet');
 
   await expect(node(page, 'Regulation')).toBeFocused();
+
+  await entry(page, 'Trade fairs').click();
+  await button(page, 'Keep editing').click();
+  await expect(page.getByLabel('Must contain')).toHaveValue('not saved yet');
+  await entry(page, 'Trade fairs').click();
+  await button(page, 'Leave').click();
+  await expect(title(page)).toHaveText('Trade fairs');
+});
+
+test('a subject is copied to another subscription by keyboard', async ({ page, fail }) => {
+  await openScenario(page);
+  await node(page, 'Start-ups and funding').press('ArrowDown');
+  await expect(node(page, 'Regulation')).toBeFocused();
   await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
   await page.getByLabel('To the subscription').selectOption({ label: 'Hugo Lambrecht' });
@@ -125,15 +142,12 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
   await expect(page.getByRole('dialog')).toContainText('The request failed');
   await mainButton(page).click();
   await expect(node(page, 'Hugo Lambrecht').getByRole('treeitem', { name: 'Regulation' })).toBeFocused();
+});
 
-  await entry(page, 'Trade fairs').click();
-  await button(page, 'Keep editing').click();
-  await expect(page.getByLabel('Must contain')).toHaveValue('not saved yet');
-  await entry(page, 'Trade fairs').click();
-  await button(page, 'Leave').click();
-  await expect(title(page)).toHaveText('Trade fairs');
-
-  // In a low window the tree scrolls below a resting pointer, and a closed branch opens.
+test('in a low window the tree scrolls below a resting pointer, and a closed branch opens', async ({
+  page,
+}) => {
+  await openScenario(page);
   await node(page, 'Innovation').press('ArrowRight');
   await node(page, 'Jakob Conti').press('ArrowLeft');
   await page.setViewportSize({ width: 1280, height: 480 });
@@ -145,8 +159,11 @@ test('scenarios and subjects are moved and copied by dragging and by keyboard', 
   await expect(page.locator('.tree_scroll .node-highlight:has([data-label="Reputation"])')).toBeInViewport();
   await page.keyboard.press('Escape');
   await page.mouse.up();
-  await expect(helper).toHaveCount(0);
+  await expect(page.locator('.coll-drag-helper')).toHaveCount(0);
+});
 
+test('a search leaves in the tree what it has found', async ({ page }) => {
+  await openScenario(page);
   await page.locator('#find_item').fill('customers');
   await page.keyboard.press('Enter');
   await expect(node(page, 'What customers say')).toBeVisible();

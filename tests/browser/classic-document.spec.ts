@@ -32,11 +32,22 @@ async function openDesk(page: Page): Promise<string[]> {
   return page.locator('[name="f_doc[]"]').evaluateAll((boxes) => boxes.map(({ id }) => id));
 }
 
+/** The first document of the desk, which is open, and the next one. */
+async function openTwo(page: Page) {
+  const [first = '', second = ''] = await openDesk(page);
+  return {
+    first,
+    second,
+    line: page.locator(`#tr${first}`),
+    shown: page.locator(`#content_${first}`),
+    read: (id: string) => page.locator(`#tr${id} .desk-line__title`).click(),
+  };
+}
+
 test.beforeEach(({ page }) => page.request.get('/sign-in/editor', { maxRedirects: 0 }));
 
-test('an editor corrects a document where it stands, and loses nothing to a refusal', async ({ page }) => {
+test('a title is corrected where it stands, and a refusal loses nothing', async ({ page }) => {
   await openWindow(page, 1499);
-  const before = await saved(page, 1499);
   await catchOnce(page, 'editTitle', forbid);
   await page.locator('#title_1499').press('Enter');
   await page.getByLabel('Title').fill('Films, <b>compost</b> & more');
@@ -45,8 +56,10 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await page.keyboard.press('Enter');
   await expect(page.locator('#title_1499')).toHaveText('Films, <b>compost</b> & more');
   await expect(page.locator('#title_1499')).toBeFocused();
+});
 
-  // What is sent is the title that he sees.
+test('what is sent is the title that its editor sees', async ({ page }) => {
+  await openWindow(page, 1499);
   const recommend = async () => {
     await button(page, 'Recommend').click();
     await page.getByText('By e-mail from the platform').click();
@@ -59,8 +72,10 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await recommend();
   await expect(page.getByLabel('Subject')).toHaveValue(/Films and compost/);
-  await button(page, 'Cancel').last().click();
+});
 
+test('a note is written beside a document, and its dates are changed where they stand', async ({ page }) => {
+  await openWindow(page, 1499);
   await button(page, 'Details').click();
   await page.locator('#comment_1499').click();
   await page.keyboard.type('Ask Paul.\nThen decide on the next step');
@@ -89,8 +104,11 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   await expires.click();
   await button(page, 'Remove the date').click();
   await expect(expires).toHaveText('No date');
+});
 
-  // Marks, which the text has by now, are none of its own.
+test('a text is saved without the marks that it shows, and a refusal loses nothing', async ({ page }) => {
+  await openWindow(page, 1499);
+  const before = await saved(page, 1499);
   await expect(page.locator('#text_1499 .term-mark').first()).toBeVisible();
   await page.keyboard.press('e');
   await editorBody(page).pressSequentially('First, this. ');
@@ -106,8 +124,13 @@ test('an editor corrects a document where it stands, and loses nothing to a refu
   // The editor writes its own form of a blank that doesn't break.
   const plain = (text: string) => text.replaceAll('\n', '').replace(/&nbsp;|\u00A0/g, ' ');
   expect(plain(body).replace('First, this. ', '')).toBe(plain(before.body));
+});
 
-  // A translation is changed apart, and the choice of it outlives a document that has none.
+test('a translation is changed apart, and the choice of it outlives a document that has none', async ({
+  page,
+}) => {
+  await openWindow(page, 1499);
+  const before = await saved(page, 1499);
   await page.locator('.viewer_toolbar_langSelector').getByText('English').click();
   await button(page, 'Edit the summary').click();
   await editorBody(page).fill('In short, a pause.');
@@ -368,9 +391,8 @@ test('a captured text neither runs nor leaves its box', async ({ page }) => {
   expect(await page.evaluate(() => 'hit' in window)).toBe(false);
 });
 
-test('at the desk the line follows each change, and an edit stays with its document', async ({ page }) => {
-  const [first = '', second = ''] = await openDesk(page);
-  const [line, shown] = [page.locator(`#tr${first}`), page.locator(`#content_${first}`)];
+test('at the desk the line follows each change', async ({ page }) => {
+  const { first, line, shown } = await openTwo(page);
   await shown.locator(`#title_${first}`).press('Enter');
   await page.getByLabel('Title', { exact: true }).fill('A better title');
   await page.keyboard.press('Enter');
@@ -401,62 +423,81 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await page.getByRole('dialog').getByRole('button').last().click();
   await expect(shown.locator('.rubrique-chips')).toContainText('Health');
   await expect(line).toContainText('Health');
-  await page.keyboard.press('Escape');
+});
 
-  // What is refused once he has gone on names its document.
+test('what is refused once its editor has gone on names its document', async ({ page }) => {
+  const { first, second, shown, read } = await openTwo(page);
+  const { title } = await saved(page, first);
   await catchOnce(page, 'slider_truth', async (route) => {
     await page.locator(`#content_${second}`).waitFor();
     await refuse(route);
   });
   await shown.getByRole('slider', { name: 'Reliability' }).click({ position: { x: 48, y: 12 }, force: true });
-  await page.locator(`#tr${second} .desk-line__title`).click();
-  await expect(page.getByRole('alertdialog')).toContainText('A better title');
+  await read(second);
+  await expect(page.getByRole('alertdialog')).toContainText(title);
   await button(page, 'Close').last().click();
-  await line.locator('.desk-line__title').click();
+  await read(first);
   await expect(shown).toBeVisible();
+});
 
-  // Moving on saves a title. A refusal that comes before the next document has taken its place is told over that one.
+test('moving on saves a title, and a refusal is told over the next document', async ({ page }) => {
+  const { first, second, line, shown, read } = await openTwo(page);
   await catchOnce(page, 'editTitle', refuse);
   await shown.locator(`#title_${first}`).press('Enter');
   await page.getByLabel('Title', { exact: true }).fill('The best title');
-  await page.locator(`#tr${second} .desk-line__title`).click();
+  await read(second);
   await expect(page.getByRole('alertdialog')).toContainText('The best title');
   await button(page, 'Close').last().click();
-  await line.locator('.desk-line__title').click();
+  await read(first);
   await page.getByLabel('Title', { exact: true }).click();
   await page.keyboard.press('Enter');
   await expect(line).toContainText('The best title');
+});
 
-  // He moves on without saving, and then while a save is under way.
+test('whoever moves on without saving is asked, and replaces what a colleague has saved only at the second time', async ({
+  page,
+}) => {
+  const { first, second, shown, read } = await openTwo(page);
   await shown.getByRole('button', { name: 'Edit the summary' }).click();
   await editorBody(page).fill('Of the first.');
-  await page.locator(`#tr${second} .desk-line__title`).click();
+  await read(second);
   await page.getByRole('alertdialog').press('Escape');
   await expect(shown.frameLocator('.rich-editor iframe').locator('body')).toHaveText('Of the first.');
-  // A colleague has saved another one meanwhile, which he replaces only at the second time.
   await page.request.patch(`/rest/capitalized-documents/${first}`, { data: { summary: 'Theirs.' } });
   for (const answer of ['Keep editing', 'Replace']) {
     await expect(shown.frameLocator('.rich-editor iframe').locator('body')).toHaveText('Of the first.');
-    await page.locator(`#tr${second} .desk-line__title`).click();
+    await read(second);
     await page.getByRole('alertdialog').getByRole('button', { name: 'Save' }).click();
     await button(page, answer).click();
     await expect(page.getByRole('alertdialog')).toHaveCount(0);
   }
+  await expect(page.locator(`#content_${second}`)).toBeVisible();
+  expect((await saved(page, first)).summary).toBe('Of the first.');
+});
+
+test('a summary that is being saved while its editor moves on stays with its document', async ({ page }) => {
+  const { first, second, shown, read } = await openTwo(page);
+  const before = await saved(page, first);
+  const summary = await page.locator(`#summary_${first}`).innerText();
+  await read(second);
   await page.locator(`#content_${second}`).getByRole('button', { name: 'Edit the summary' }).click();
   await editorBody(page).fill('Of the second.');
   let goOn = () => {};
   const held = new Promise<void>((resolve) => (goOn = resolve));
   await catchOnce(page, 'editSummary', (route) => held.then(() => route.continue()));
   await button(page, 'Save').click();
-  await line.locator('.desk-line__title').click();
+  await read(first);
   await expect(shown).toBeVisible();
   goOn();
   await expect(page.locator(`#summary_${second}`)).toHaveText('Of the second.');
-  await expect(page.locator(`#summary_${first}`)).toHaveText('Of the first.');
+  await expect(page.locator(`#summary_${first}`)).toHaveText(summary);
   await expect.poll(async () => (await saved(page, second)).summary).toBe('Of the second.');
-  expect((await saved(page, first)).summary).toBe('Of the first.');
+  expect((await saved(page, first)).summary).toBe(before.summary);
+});
 
-  // A summary that is refused once he has gone on is named, and isn't lost.
+test('a summary that is refused once its editor has gone on is named, and isn’t lost', async ({ page }) => {
+  const { first, second, shown, read } = await openTwo(page);
+  const { title } = await saved(page, first);
   await catchOnce(page, 'editSummary', async (route) => {
     await page.locator(`#content_${second}`).waitFor();
     await refuse(route);
@@ -464,16 +505,18 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await shown.getByRole('button', { name: 'Edit the summary' }).click();
   await editorBody(page).fill('Of the first again.');
   await button(page, 'Save').click();
-  await page.locator(`#tr${second} .desk-line__title`).click();
+  await read(second);
   const question = page.getByRole('alertdialog');
-  await expect(question).toContainText('to the summary of “The best title” could not be saved');
+  await expect(question).toContainText(`to the summary of “${title}” could not be saved`);
   await question.getByRole('button', { name: 'Try again' }).click();
   await expect(question).toBeHidden();
   expect((await saved(page, first)).summary).toBe('Of the first again.');
-  await line.locator('.desk-line__title').click();
+  await read(first);
   await expect(shown).toBeVisible();
+});
 
-  // What he changes in the document's own window shows here once he leaves that.
+test('what is changed in a document’s own window shows at the desk once that is closed', async ({ page }) => {
+  const { second } = await openTwo(page);
   const opening = page.waitForEvent('popup');
   await page.evaluate(`tab_manager.displayArticleInPopup('${second}')`);
   const popup = await opening;
@@ -484,8 +527,13 @@ test('at the desk the line follows each change, and an edit stays with its docum
   await expect(popup.locator(`#title_${second}`)).toBeVisible();
   await popup.evaluate('window.close()');
   await expect(page.locator(`#tr${second}`)).toContainText('From its window');
+});
 
-  // The discussion of a document that is shown again counts for that document.
+test('the discussion of a document that is shown again counts for that document', async ({ page }) => {
+  const { first, second, shown, read } = await openTwo(page);
+  await read(second);
+  await expect(shown).toBeHidden();
+  await read(first);
   const count = Number(await shown.locator('.comments__total').innerText());
   await shown.locator('.comments__write [contenteditable]').fill("Worth April's next letter");
   await shown.locator('.comments__write').getByRole('button', { name: 'Publish' }).click();

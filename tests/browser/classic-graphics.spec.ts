@@ -67,7 +67,7 @@ test('a chart leads to its documents, outlives a failure, follows its box, print
   expect(exported.headers()['content-type']).toBe('application/msword');
 });
 
-test('the other graphics are searched, steered, followed and saved', async ({ page }) => {
+test('a network is searched, leads to its documents, and plays its years', async ({ page }) => {
   await open(page, 'subjects');
   const network = page.locator('#network_graphic');
   await network.getByLabel('Search').fill('terrav');
@@ -82,7 +82,10 @@ test('the other graphics are searched, steered, followed and saved', async ({ pa
   await expect(network.locator('.node.f_hide')).not.toHaveCount(0);
   await network.getByRole('button', { name: 'Play' }).click();
   await expect(network.locator('.node.f_hide')).toHaveCount(0, { timeout: 15_000 });
+});
 
+test('a cell leads to its documents, and a press on the timeline divides it', async ({ page }) => {
+  await open(page, 'subjects');
   const cell = page.locator('#colors_graphic .cldata button').last();
   await cell.click();
   await expectDocuments(page, (await cell.textContent())!);
@@ -91,12 +94,18 @@ test('the other graphics are searched, steered, followed and saved', async ({ pa
   await timeline.locator('.overlay').click({ position: { x: 100, y: 10 } });
   await expect(timeline.locator('.mainItem.future')).toHaveCount(0);
   await expect(timeline.locator('.mainItem.past')).not.toHaveCount(0);
+});
 
+test('graphics are saved as pictures', async ({ page }) => {
+  await open(page, 'subjects');
   // An empty picture of that size weighs less.
   for (const id of ['network', 'cloud', 'concepts'])
     expect(await savedPicture(page, `${id}_graphic`)).toBeGreaterThan(60_000);
+});
 
-  // On paper nothing is drawn anew and nothing scrolls: each graphic shrinks whole, and the page is as long as it needs.
+test('on paper each graphic shrinks whole, and the page is as long as it needs', async ({ page }) => {
+  await open(page, 'subjects');
+  await expect(page.locator('.tree-map')).toBeVisible();
   await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
   await page.emulateMedia({ media: 'print' });
   await page.setViewportSize({ width: 680, height: 800 });
@@ -104,10 +113,10 @@ test('the other graphics are searched, steered, followed and saved', async ({ pa
   const { x, width } = (await page.locator('.tree-map').boundingBox())!;
   expect(x + width).toBeLessThan(680);
   expect(await page.evaluate(() => document.documentElement.scrollHeight)).toBeGreaterThan(3000);
-  await page.emulateMedia({ media: 'screen' });
-  await page.setViewportSize({ width: 1280, height: 800 });
+});
 
-  // In an analysis the concept graph leads to the documents of what is selected.
+test('in an analysis the concept graph leads to the documents of what is selected', async ({ page }) => {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
   await page.goto('/index.php?mod=nlyz');
   await page.getByLabel('Kind of chart').selectOption('flare');
   const concepts = page.locator('.concept-graph');

@@ -45,7 +45,12 @@ test('the keyboard opens a section and sizes the left pane, and a reload comes b
   await page.reload();
   await expect(page.locator('.sub-title')).toHaveText('Editors');
   await expect(page.getByRole('separator')).toHaveAttribute('aria-valuenow', '316');
+});
 
+test('the keyboard opens a page from the menu of a module, and a reload comes back to it', async ({
+  page,
+}) => {
+  await open(page);
   await tab(page, 'Administration').press('ArrowDown');
   await item(page, 'Statistics').press('ArrowRight');
   for (const key of ['ArrowDown', 'Enter']) await page.keyboard.press(key);
@@ -114,10 +119,7 @@ test('a person is added, changed and deleted; a refusal leaves what was typed', 
   await expect(page.getByRole('row', { name })).toHaveCount(0);
 });
 
-test('a page that fails says so and can be tried again; one that is late is overtaken', async ({
-  page,
-  fail,
-}) => {
+test('a page that fails says so and can be tried again', async ({ page }) => {
   await open(page);
   const readers = page.getByRole('button', { name: /^Readers/ });
   await expect(readers).toBeVisible();
@@ -131,15 +133,25 @@ test('a page that fails says so and can be tried again; one that is late is over
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect(page.locator('.sub-title')).toHaveText('Readers');
   }
+});
+
+test('a page that is late is overtaken by the next one', async ({ page, fail }) => {
+  await open(page);
+  const readers = page.getByRole('button', { name: /^Readers/ });
+  await expect(readers).toBeVisible();
   await fail({ path: '^/mod', delay: 20_000 });
   const aborted = page.waitForEvent('requestfailed');
   await readers.click();
   await choose(page, 'Administration', 'Statistics', 'Task log');
   await aborted;
   await expect(title(page)).toHaveText('Task log');
+});
 
-  // So is a form, which would take what is typed on the next page. Whoever comes back asks for it again.
-  await page.goBack();
+test('a form that is late doesn’t open over the next page, and whoever comes back asks for it again', async ({
+  page,
+  fail,
+}) => {
+  await open(page);
   await fail({ path: '^/ajax', delay: 20_000 });
   const edit = page.getByRole('button', { name: /^Edit: / }).first();
   await edit.click();
@@ -149,9 +161,13 @@ test('a page that fails says so and can be tried again; one that is late is over
   await page.goBack();
   await edit.click();
   await expect(page.getByRole('dialog')).toBeVisible();
-  await page.keyboard.press('Escape');
+});
 
-  // What was pressed before a form, and comes after it was asked for, takes it away from nobody.
+test('a page that was pressed before a form, and comes after it was asked for, leaves it open', async ({
+  page,
+  fail,
+}) => {
+  await open(page);
   await choose(page, 'Administration', 'Address book');
   await fail({ path: '^/rest/', delay: 800 });
   await fail({ path: '^/ajax', delay: 1600 });
@@ -251,8 +267,10 @@ test('a reload shows what the tab itself showed, not another one', async ({ page
   await other.goto('/m/');
   await other.goto('/index.php');
   await expect(other.locator('.sub-title')).toHaveText('Editors');
+});
 
-  // The dissemination opens on its list of documents, yet has other pages.
+test('a reload shows a page of the dissemination, which opens on its list of documents', async ({ page }) => {
+  await open(page);
   await choose(page, 'Dissemination', 'Newsletters');
   await expect(title(page)).toHaveText('Newsletters');
   await page.reload();

@@ -116,16 +116,20 @@ test('a search in several bouquets shows its next page, and outlives a reload', 
   await expect(range(page)).toHaveText(`21-40 of ${total}`);
 });
 
-test('who keeps his comment keeps the search too, with all that shows it', async ({ page }) => {
+/** Begins a comment in a document that a search has found. */
+async function beginComment(page: Page): Promise<void> {
   await open(page);
   await section(page, 'Energy').click();
   await expect(chips(page)).toHaveText(['Energy']);
+  await shown(page).locator('[contenteditable="true"]').last().click();
+  await page.keyboard.type('Not sent yet');
+}
+
+test('who keeps his comment keeps the search too, with all that shows it', async ({ page }) => {
+  await beginComment(page);
   const found = await ids(page);
   const order = page.locator('.desk__paging').getByLabel('Order');
   const subsections = page.getByLabel('With sub-sections');
-
-  await shown(page).locator('[contenteditable="true"]').last().click();
-  await page.keyboard.type('Not sent yet');
   const changes = [
     () => section(page, 'Health').click(),
     // As in a browser that gives no focus to what is pressed.
@@ -146,7 +150,16 @@ test('who keeps his comment keeps the search too, with all that shows it', async
   }
   await expect(page.getByText('Not sent yet')).toBeVisible();
 
-  // What he has written for the next search waits for him.
+  await section(page, 'Health').click();
+  await button(page, 'Leave').click();
+  await expect(chips(page)).toHaveText(['Health']);
+  await page.goBack();
+  await expect(chips(page)).toHaveText(['Energy']);
+  expect(await ids(page)).toEqual(found);
+});
+
+test('what is written for the next search waits while a comment is kept', async ({ page }) => {
+  await beginComment(page);
   const words = page.locator('.js-diff-input-search');
   await words.fill('wind');
   await words.press('Enter');
@@ -166,13 +179,6 @@ test('who keeps his comment keeps the search too, with all that shows it', async
     await expect(field).toHaveValue(text);
     await page.keyboard.press('Escape');
   }
-
-  await section(page, 'Health').click();
-  await button(page, 'Leave').click();
-  await expect(chips(page)).toHaveText(['Health']);
-  await page.goBack();
-  await expect(chips(page)).toHaveText(['Energy']);
-  expect(await ids(page)).toEqual(found);
 });
 
 test('who validates page by page is shown every document', async ({ page }) => {
@@ -485,17 +491,25 @@ test('he reads by the keys and in tabs, and the line follows what he decides', a
   await button(page, 'Documents of the list').click();
   await page.locator('.desk-jump button').nth(10).click();
   await expect(shown(page)).toHaveId(`content_${list[10]}`);
+});
 
-  // What changes the document that was read before doesn't stop the next one on its way.
-  await page.keyboard.press('ArrowDown');
-  await expect(shown(page)).toHaveId(`content_${list[11]}`);
+test('what changes the document that was read before doesn’t stop the next one on its way', async ({
+  page,
+  fail,
+}) => {
+  const list = await open(page);
   await fail({ path: 'translat', delay: 700 });
   await shown(page).getByRole('button', { name: 'Translate' }).click();
   await fail({ path: '^/ajax', delay: 1500, times: 3 });
   await page.keyboard.press('ArrowDown');
-  await expect(shown(page)).toHaveId(`content_${list[12]}`);
+  await expect(shown(page)).toHaveId(`content_${list[1]}`);
+});
 
-  // The tab outlasts a search.
+test('the tab of a document outlasts a search', async ({ page }) => {
+  const list = await open(page);
+  await titleIn(page, 8).dblclick();
+  await expect(shown(page)).toHaveId(`content_${list[8]}`);
+  await button(page, 'From the list').click();
   await section(page, 'Health').click();
   await expect(chips(page)).toHaveText(['Health']);
   await page.locator('.desk-tab').nth(1).getByRole('button').click();
@@ -503,7 +517,10 @@ test('he reads by the keys and in tabs, and the line follows what he decides', a
   await button(page, 'Close the tab').click();
   await expect(page.locator('#divTabsOuter')).toBeHidden();
   await expect(shown(page)).toHaveId(`content_${(await ids(page))[0]}`);
+});
 
+test('a document that can’t be read says so, and can be tried again', async ({ page }) => {
+  const list = await open(page);
   await expect(shown(page).locator('.document-toolbar')).toBeVisible();
   await page.route('**/ajax.php', (route) =>
     route.request().postData()?.includes('editArticle') ? route.abort() : route.fallback(),
@@ -512,13 +529,15 @@ test('he reads by the keys and in tabs, and the line follows what he decides', a
   await expect(page.locator('#tab_list_body > .error_io')).toBeVisible();
   await page.unrouteAll();
   await button(page, 'Try again').click();
-  await expect(shown(page)).toHaveId(`content_${(await ids(page))[5]}`);
+  await expect(shown(page)).toHaveId(`content_${list[5]}`);
+});
 
-  // The window for hashtags goes with him.
+test('the window for hashtags goes with its user to the next document', async ({ page }) => {
+  const list = await open(page);
   await shown(page).getByRole('button', { name: 'Add hashtags' }).click();
   await expect(page.locator('.hashtag-popup')).toBeVisible();
-  await titleIn(page, 0).click();
-  await expect(shown(page)).toHaveId(`content_${(await ids(page))[0]}`);
+  await titleIn(page, 1).click();
+  await expect(shown(page)).toHaveId(`content_${list[1]}`);
   const carried = await shown(page).locator('.hashtag-chip').first().innerText();
   await expect(page.locator('.hashtag-popup .js-selection')).toContainText(carried);
 });

@@ -26,13 +26,10 @@ const add = async (page: Page, what: string) => {
   await item.click();
 };
 
-test('an editor gives an entity a page, a name and a comment, and all of the screen follows', async ({
+test('whoever goes on before the code of a dialog has come doesn’t get it over the next page', async ({
   page,
-  fail,
 }) => {
   await openPortal(page, 'editor', '#entities/43');
-  const dialog = page.getByRole('dialog');
-  // Whoever goes on before a dialog's code has come doesn't get it over the next page.
   let goOn = () => {};
   const hasGoneOn = new Promise<void>((resolve) => (goOn = resolve));
   await page.route('**/entity-helper*.js', (route) => hasGoneOn.then(() => route.continue()), { times: 1 });
@@ -43,9 +40,15 @@ test('an editor gives an entity a page, a name and a comment, and all of the scr
   await expect(page.locator('.add-informations')).toBeHidden();
   goOn();
   await page.waitForLoadState('networkidle');
-  await expect(dialog).toBeHidden();
-  await page.goBack();
+  await expect(page.getByRole('dialog')).toBeHidden();
+});
 
+test('an editor gives an entity a page, a name and a comment, and all of the screen follows', async ({
+  page,
+  fail,
+}) => {
+  await openPortal(page, 'editor', '#entities/43');
+  const dialog = page.getByRole('dialog');
   await add(page, 'Page');
   await dialog.getByRole('button', { name: 'Add a page' }).click();
   await page.keyboard.type('Patents');
@@ -71,11 +74,13 @@ test('an editor gives an entity a page, a name and a comment, and all of the scr
   await page.locator('.add-informations').getByRole('button', { name: 'Comments' }).click();
   await page.locator('.comments__write').getByRole('textbox').fill('They have a new name.');
   await page.getByRole('button', { name: 'Publish' }).click();
-  const comments = page.getByRole('button', { name: 'Comments 2' });
-  await expect(comments).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Comments 2' })).toBeVisible();
+});
 
-  // Where the comments lie over the page, the keyboard goes on in them.
+test('where the comments lie over the page, the keyboard goes on in them', async ({ page }) => {
   await page.setViewportSize({ width: 700, height: 800 });
+  await openPortal(page, 'editor', '#entities/43');
+  const comments = page.getByRole('button', { name: /^Comments \d/ });
   await comments.press('Enter');
   await expect(page.locator('.zelk-layout-drawer')).toBeFocused();
   await page.keyboard.press('Escape');
@@ -121,16 +126,29 @@ test('relations load when they come into sight, show a new one at once, and lead
   await expect(page.locator('.entity-header')).toContainText('Amir Whitlock');
 });
 
+/** Opens a new table of an entity, with the keyboard in its first cell. */
+async function openSheet(page: Page) {
+  const complaints = await openPortal(page, 'editor', '#entities/41');
+  await add(page, 'Table');
+  await page.locator('.empty-widget').getByRole('button').click();
+  await page.locator('.tabulator-cell[tabulator-field="A"]').first().click();
+  return { complaints, keyboard: page.keyboard, row: page.locator('.tabulator-row').first() };
+}
+
+/** Types each word into the next cell. */
+async function typeWords(page: Page, ...words: string[]): Promise<void> {
+  for (const word of words) {
+    await page.keyboard.type(word);
+    await page.keyboard.press('Tab');
+  }
+}
+
 test('figures that are typed and pasted into a new table reach its pivot table', async ({
   page,
   context,
 }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
-  const complaints = await openPortal(page, 'editor', '#entities/41');
-  await add(page, 'Table');
-  await page.locator('.empty-widget').getByRole('button').click();
-  await page.locator('.tabulator-cell[tabulator-field="A"]').first().click();
-  const { keyboard } = page;
+  const { complaints, keyboard } = await openSheet(page);
   const cells = (column: string) => page.locator(`.tabulator-cell[tabulator-field="${column}"]`);
   for (const line of ['Country Year Sales', '<b>Norway 2025 27,600', 'Spain 2026 =sum(']) {
     for (const [column, text] of line.split(' ').entries()) {
@@ -177,20 +195,12 @@ test('figures that are typed and pasted into a new table reach its pivot table',
   expect(complaints).toEqual([]);
 });
 
-test('words that are typed without a pause stand in their cells and fields, also while the sheet grows', async ({
+test('words that are typed without a pause stand in their cells, also while the sheet grows', async ({
   page,
 }) => {
-  await openPortal(page, 'editor', '#entities/41');
-  await add(page, 'Table');
-  await page.locator('.empty-widget').getByRole('button').click();
-  await page.locator('.tabulator-cell[tabulator-field="A"]').first().click();
-  const { keyboard } = page;
+  const { keyboard, row } = await openSheet(page);
   const words = Array.from({ length: 24 }, (_, place) => `word${place}`);
-  for (const word of words) {
-    await keyboard.type(word);
-    await keyboard.press('Tab');
-  }
-  const row = page.locator('.tabulator-row').first();
+  await typeWords(page, ...words);
   await expect(row).toHaveText(new RegExp(`^\\s*1\\s*${words.join('\\s*')}\\s*$`));
   // Enter leads below the first of them. Nobody presses it within 10 ms of a Tab, which the sheet would take for one key.
   await page.waitForTimeout(20);
@@ -198,8 +208,10 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.type('below');
   await keyboard.press('Enter');
   await expect(page.locator('.tabulator-row').nth(1)).toHaveText(/^\s*2\s*below\s*$/);
-  await row.locator('[tabulator-field="Y"]').click();
-  // An accent takes a key of its own.
+});
+
+test('accents and signs that take a key of their own begin a cell, too', async ({ page }) => {
+  const { keyboard, row } = await openSheet(page);
   await page.locator('.tabulator-tableholder').dispatchEvent('keydown', { key: 'Dead' });
   await keyboard.insertText('Île');
   await keyboard.press('Tab');
@@ -210,7 +222,12 @@ test('words that are typed without a pause stand in their cells and fields, also
     await keyboard.press('Tab');
     await expect(row).toContainText(word);
   }
-  // Who looks something up in another window, or further down, goes on with his word.
+});
+
+test('whoever looks something up in another window, or further down, goes on with his word', async ({
+  page,
+}) => {
+  const { keyboard, row } = await openSheet(page);
   await keyboard.type('look');
   await page.evaluate(() => document.activeElement!.dispatchEvent(new FocusEvent('blur')));
   await keyboard.type('ed');
@@ -220,12 +237,21 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.type(' up');
   await keyboard.press('Tab');
   await expect(row).toContainText('looked up');
+});
+
+test('what is typed after a press on a field stands there, and the cell keeps its own', async ({ page }) => {
+  const { keyboard, row } = await openSheet(page);
   await keyboard.type('last');
   const name = page.locator('[name="item_name"]');
   await name.click();
   await keyboard.type(' of words');
   await expect(name).toHaveValue(/.+ of words$/);
   await expect(row).toContainText('last');
+});
+
+test('columns are emptied, and chosen cells copied, by the keys of any sheet', async ({ page }) => {
+  const { keyboard, row } = await openSheet(page);
+  await typeWords(page, 'word0', 'word1', 'word2', 'word3');
   await page.locator('.tabulator-col[tabulator-field="B"]').click();
   await keyboard.press('Delete');
   await expect(row.locator('[tabulator-field="B"]')).toHaveText('');
@@ -245,7 +271,11 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.type('!');
   await keyboard.press('Tab');
   await expect(row).toHaveText(/^\s*1\s*word2!\s*word3\s*word2\s*word3/);
-  // By keys alone, too, one gets out of the sheet.
+});
+
+test('by keys alone, too, one gets out of the sheet and back', async ({ page }) => {
+  const { keyboard, row } = await openSheet(page);
+  await typeWords(page, 'word');
   await keyboard.press('Shift+Tab');
   await keyboard.press('Shift+Tab');
   await expect(page.getByLabel('Number format')).toBeFocused();
@@ -253,7 +283,10 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.press('Control+a');
   await keyboard.press('Delete');
   await expect(row).toHaveText(/^\s*1\s*$/);
-  // Whoever widens the column for what he types goes on typing.
+});
+
+test('whoever widens the column for what he types goes on typing', async ({ page }) => {
+  const { keyboard, row } = await openSheet(page);
   await keyboard.type('wide');
   await page.locator('.tabulator-col-resize-handle').first().hover();
   await page.mouse.down();
@@ -261,15 +294,21 @@ test('words that are typed without a pause stand in their cells and fields, also
   await keyboard.type('r');
   await keyboard.press('Tab');
   await expect(row).toHaveText(/^\s*1\s*wider\s*$/);
-  // So does whoever has pressed the dialog's cross by mistake.
+});
+
+test('whoever has pressed the cross of the dialog by mistake goes on typing', async ({ page }) => {
+  const { keyboard, row } = await openSheet(page);
   await keyboard.type('halo');
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await page.getByRole('button', { name: 'Keep editing' }).click();
   await keyboard.press('Backspace');
   await keyboard.type('f');
   await keyboard.press('Tab');
-  await expect(row).toHaveText(/^\s*1\s*wider\s*half\s*$/);
-  // A press beside the sheet ends a cell, and Enter still leads to the next one.
+  await expect(row).toHaveText(/^\s*1\s*half\s*$/);
+});
+
+test('a press beside the sheet ends a cell, and Enter still leads to the next one', async ({ page }) => {
+  const { keyboard } = await openSheet(page);
   await keyboard.type('end');
   await page.getByRole('dialog').locator('.sheet-editor__notes').click();
   await keyboard.press('Enter');

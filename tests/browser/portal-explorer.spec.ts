@@ -11,59 +11,52 @@ async function fillIn(page: Page, name: string): Promise<void> {
   await expect(dialogOf(page)).toHaveCount(0);
 }
 
-test('an administrator builds a section, orders its groups and takes it away again', async ({ page }) => {
-  test.slow();
+/** The names of the sections, once an administrator can change them. */
+async function configure(page: Page): Promise<Locator> {
+  await openPortal(page, 'admin');
+  await page.getByTitle('Configure the portal').click();
+  return page.locator('.card-list-viewer__title');
+}
+
+const GROUPS = ['Rivals', 'Patents', 'Tenders'];
+
+/** Adds a section with three groups, which can be dragged onto one another. */
+async function addSection(page: Page) {
+  await page.request.get('/sign-in/admin', { maxRedirects: 0 });
+  const answer = await page.request.post('/rest/sections', { data: { name: 'Watch list' } });
+  const { '@id': id } = (await answer.json()) as { '@id': string };
+  for (const name of GROUPS) await page.request.post('/rest/groups', { data: { name, section: id } });
+  const section = sectionOf(page, 'Watch list');
+  return {
+    section,
+    names: section.locator('.explorer-card__name'),
+    async drag(from: string, to: string, there = section) {
+      await section.scrollIntoViewIfNeeded();
+      await section.locator('.group-card', { hasText: from }).hover();
+      await page.mouse.down();
+      const { x, y, width, height } = (await there.locator('.group-card', { hasText: to }).boundingBox())!;
+      await page.mouse.move(x + width / 2, y + height / 2, { steps: 10 });
+      await page.mouse.move(x + width * 0.8, y + height / 2, { steps: 5 });
+      await page.waitForTimeout(200);
+      await page.mouse.up();
+    },
+  };
+}
+
+test('an administrator builds a section, renames it and takes it away again', async ({ page }) => {
   await openPortal(page, 'admin');
   await page.getByRole('button', { name: 'Add a section' }).click();
   await dialogOf(page).getByRole('button', { name: 'Save' }).click();
   await expect(dialogOf(page)).toContainText('Enter a name.');
   await fillIn(page, 'Watch list');
   const section = sectionOf(page, 'Watch list');
-  const names = section.locator('.explorer-card__name');
-  for (const name of ['Rivals', 'Patents', 'Tenders']) {
+  for (const name of GROUPS) {
     await section.getByRole('button', { name: 'Add a group' }).click();
     await fillIn(page, name);
   }
-  await expect(names).toHaveText(['Rivals', 'Patents', 'Tenders']);
-
-  const drag = async (from: string, to: string, there = section) => {
-    await section.scrollIntoViewIfNeeded();
-    await section.locator('.group-card', { hasText: from }).hover();
-    await page.mouse.down();
-    const { x, y, width, height } = (await there.locator('.group-card', { hasText: to }).boundingBox())!;
-    await page.mouse.move(x + width / 2, y + height / 2, { steps: 10 });
-    await page.mouse.move(x + width * 0.8, y + height / 2, { steps: 5 });
-    await page.waitForTimeout(200);
-    await page.mouse.up();
-  };
-  // Outside the edit mode nothing moves.
-  await drag('Rivals', 'Tenders');
-  await expect(names).toHaveText(['Rivals', 'Patents', 'Tenders']);
-  await openPortal(page, 'admin');
-  await page.getByTitle('Configure the portal').click();
-  await drag('Rivals', 'Tenders');
-  await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
-  await expect(page.getByRole('progressbar')).toBeHidden();
-  await page.reload();
-  await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
+  await expect(section.locator('.explorer-card__name')).toHaveText(GROUPS);
 
   await page.getByTitle('Configure the portal').click();
-  // A group can't go to another section: dropped there, it is where it was.
-  await drag('Rivals', 'Rules', sectionOf(page, 'Regulation and trade'));
-  await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
-  const fault = { method: 'PATCH', path: '/rest/groups/', status: 403, times: 1 };
-  await page.request.post('/test/faults', { data: fault });
-  await drag('Patents', 'Rivals');
-  await expect(page.getByRole('alert')).toContainText('This failure was ordered.');
-  await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
-  await page.keyboard.press('Escape');
-
-  const handle = section.getByRole('button', { name: 'Move “Rivals” with the arrow keys' });
-  await handle.press('ArrowLeft');
-  await expect(names).toHaveText(['Patents', 'Rivals', 'Tenders']);
-  await expect(page.getByRole('progressbar')).toBeHidden();
-  await expect(handle).toBeFocused();
-
   await section.getByRole('button', { name: 'Edit' }).first().click();
   // What is typed in a dialog isn't lost by a slip to another address.
   await dialogOf(page).getByRole('textbox').first().fill('Under');
@@ -71,40 +64,78 @@ test('an administrator builds a section, orders its groups and takes it away aga
   await page.getByRole('button', { name: 'Keep editing' }).click();
   await fillIn(page, 'Under watch');
   const renamed = sectionOf(page, 'Under watch');
-  const sections = page.locator('.card-list-viewer__title');
-  await expect(sections.last()).toHaveText('Under watch');
-  await renamed.getByRole('button', { name: 'Move the section up' }).click();
-  await expect(sections.last()).not.toHaveText('Under watch');
-  await expect(renamed).toBeInViewport();
-
-  // The page is drawn anew around a search that is being typed.
-  const search = page.locator('.onboard_metaSearch input');
-  await page.request.post('/test/faults', {
-    data: { method: 'PATCH', path: '/rest/sections/', delay: 1500, times: 1 },
-  });
-  // Whoever presses twice means two places.
-  await renamed.getByRole('button', { name: 'Move the section up' }).dblclick();
-  await search.fill('wind');
-  await expect(sections.nth(-4)).toHaveText('Under watch');
-  await expect(search).toBeFocused();
-  await expect(search).toHaveValue('wind');
-  await expect(page.locator('.onboard_metaSearch .suggestions')).toHaveCount(1);
-
-  // A move may be answered when another one has already drawn the page anew.
-  const neighbour = await sections.nth(-2).innerText();
-  await page.request.post('/test/faults', {
-    data: { method: 'PATCH', path: '/rest/sections/', delay: 1500, times: 1 },
-  });
-  await renamed.scrollIntoViewIfNeeded();
-  await renamed.getByRole('button', { name: 'Move the section up' }).click();
-  await sectionOf(page, neighbour).getByRole('button', { name: 'Move the section down' }).click();
-  await expect(sections.last()).toHaveText(neighbour);
-  await expect(sections.nth(-5)).toHaveText('Under watch');
-
+  await expect(page.locator('.card-list-viewer__title').last()).toHaveText('Under watch');
   await renamed.scrollIntoViewIfNeeded();
   await renamed.getByRole('button', { name: 'Delete' }).first().click();
   await dialogOf(page).getByRole('button', { name: 'Delete' }).click();
   await expect(renamed).toHaveCount(0);
+});
+
+test('groups are ordered by dragging and by keys, in the edit mode only', async ({ page }) => {
+  const { section, names, drag } = await addSection(page);
+  await openPortal(page, 'admin');
+  await drag('Rivals', 'Tenders');
+  await expect(names).toHaveText(GROUPS);
+  await configure(page);
+  await drag('Rivals', 'Tenders');
+  await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
+  await expect(page.getByRole('progressbar')).toBeHidden();
+  await page.reload();
+  await expect(names).toHaveText(['Patents', 'Tenders', 'Rivals']);
+
+  await page.getByTitle('Configure the portal').click();
+  const handle = section.getByRole('button', { name: 'Move “Rivals” with the arrow keys' });
+  await handle.press('ArrowLeft');
+  await expect(names).toHaveText(['Patents', 'Rivals', 'Tenders']);
+  await expect(page.getByRole('progressbar')).toBeHidden();
+  await expect(handle).toBeFocused();
+});
+
+test('a group that is dropped on another section, or refused, is where it was', async ({ page, fail }) => {
+  const { names, drag } = await addSection(page);
+  await configure(page);
+  await drag('Rivals', 'Rules', sectionOf(page, 'Regulation and trade'));
+  await expect(names).toHaveText(GROUPS);
+  await fail({ method: 'PATCH', path: '/rest/groups/', status: 403 });
+  await drag('Rivals', 'Tenders');
+  await expect(page.getByRole('alert')).toContainText('This failure was ordered.');
+  await expect(names).toHaveText(GROUPS);
+});
+
+test('a section that moves up stays in sight', async ({ page }) => {
+  const sections = await configure(page);
+  const name = await sections.last().innerText();
+  const section = sectionOf(page, name);
+  await section.scrollIntoViewIfNeeded();
+  await section.getByRole('button', { name: 'Move the section up' }).click();
+  await expect(sections.last()).not.toHaveText(name);
+  await expect(section).toBeInViewport();
+});
+
+test('the page is drawn anew around a search that is being typed', async ({ page, fail }) => {
+  const sections = await configure(page);
+  const name = await sections.last().innerText();
+  const search = page.locator('.onboard_metaSearch input');
+  await fail({ method: 'PATCH', path: '/rest/sections/', delay: 1500 });
+  await sectionOf(page, name).scrollIntoViewIfNeeded();
+  // Whoever presses twice means two places.
+  await sectionOf(page, name).getByRole('button', { name: 'Move the section up' }).dblclick();
+  await search.fill('wind');
+  await expect(sections.nth(-3)).toHaveText(name);
+  await expect(search).toBeFocused();
+  await expect(search).toHaveValue('wind');
+  await expect(page.locator('.onboard_metaSearch .suggestions')).toHaveCount(1);
+});
+
+test('a move may be answered when another one has already drawn the page anew', async ({ page, fail }) => {
+  const sections = await configure(page);
+  const [slow, quick] = [await sections.nth(-4).innerText(), await sections.nth(-2).innerText()];
+  await fail({ method: 'PATCH', path: '/rest/sections/', delay: 1500 });
+  await sectionOf(page, slow).scrollIntoViewIfNeeded();
+  await sectionOf(page, slow).getByRole('button', { name: 'Move the section up' }).click();
+  await sectionOf(page, quick).getByRole('button', { name: 'Move the section down' }).click();
+  await expect(sections.last()).toHaveText(quick);
+  await expect(sections.nth(-5)).toHaveText(slow);
 });
 
 test('a reader follows a topic, finds it among his own and leaves it there', async ({ page, fail }) => {

@@ -81,8 +81,8 @@ test('a text is formatted, searched and changed in its source, and keeps its pla
   expect(await savedText(page)).toContain(`<em>Head</em></p><p>A needle.</p>${PLAYER}`);
 });
 
-test('pictures and pasted texts go in, and cleaning can be undone', async ({ page, fail }) => {
-  await edit(page, '<p style="color: red">Red</p><p>End</p>');
+test('a picture goes in by its address or as a file, and shows in the portal', async ({ page, fail }) => {
+  await edit(page, '<p>End</p>');
   const text = textIn(page);
   const dialog = page.getByRole('dialog');
   await text.getByText('End').click();
@@ -109,7 +109,23 @@ test('pictures and pasted texts go in, and cleaning can be undone', async ({ pag
   await button(page, 'Update').click();
   await expect(text.locator('img')).toHaveAttribute('src', /qiv_id=upload/);
   await expect(text.locator('img')).toHaveCSS('float', 'right');
+  await button(page, 'Save').click();
+  await expect(page.locator('#text_1471 img')).toHaveAttribute('alt', 'Plant');
 
+  // The portal stands elsewhere, and finds the picture all the same. The text flows around it.
+  await page.goto('/m/#capitalized-documents/1471');
+  const picture = page.locator('.article-content').getByAltText('Plant');
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1);
+  await expect(page.locator('.picture-with-actions', { has: page.getByAltText('Plant') })).toHaveCSS(
+    'float',
+    'right',
+  );
+});
+
+test('texts are pasted plain or from a word processor, and cleaning can be undone', async ({ page }) => {
+  await edit(page, '<p style="color: red">Red</p>');
+  const text = textIn(page);
+  const dialog = page.getByRole('dialog');
   await text.getByText('Red').click();
   await button(page, 'Paste as plain text').click();
   await dialog.getByLabel('Paste your text here').fill('<b>Plain</b>\n\nTwo');
@@ -130,25 +146,20 @@ test('pictures and pasted texts go in, and cleaning can be undone', async ({ pag
   await expect(text.locator('[style]')).toHaveCount(0);
   await button(page, 'Undo').click();
   await expect(text.locator('[style]')).not.toHaveCount(0);
-  // What is sent is what he sees.
+  await button(page, 'Save').click();
+  await expect(page.locator('#text_1471 h2')).toHaveText('Word');
+  expect(await savedText(page)).toContain('<h2>Word</h2>');
+});
+
+test('what is sent is the text that its editor sees', async ({ page }) => {
+  await edit(page, '<p>End</p>');
+  await textIn(page).getByText('End').click();
+  await page.keyboard.type(' as seen');
   await page.getByRole('button', { name: 'Recommend' }).click();
   await page.getByText('By e-mail from the platform').click();
   await button(page, 'Save and go on').click();
-  await expect(dialog).toContainText('Your address');
-  expect(await savedText(page)).toContain('alt="Plant"');
-  await button(page, 'Cancel').last().click();
-  await button(page, 'Save').click();
-  await expect(page.locator('#text_1471 img')).toHaveAttribute('alt', 'Plant');
-  expect(await savedText(page)).toContain('<h2>Word</h2>');
-
-  // The portal stands elsewhere, and finds the picture all the same. The text flows around it.
-  await page.goto('/m/#capitalized-documents/1471');
-  const picture = page.locator('.article-content').getByAltText('Plant');
-  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1);
-  await expect(page.locator('.picture-with-actions', { has: page.getByAltText('Plant') })).toHaveCSS(
-    'float',
-    'right',
-  );
+  await expect(page.getByRole('dialog')).toContainText('Your address');
+  expect(await savedText(page)).toContain('End as seen');
 });
 
 test('a paragraph that is copied from a page of ours brings what its author chose, not the look of the page', async ({

@@ -114,7 +114,16 @@ test('a source is added through the catalogue, found, and changed from the list'
   const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
   expect([...told, stored].join()).not.toContain('s3cret');
 
-  // Another server has a catalogue of its own, and a type that needs a login.
+  await page.goto('/index.php?mod=sources&section=monitoring');
+  await page.locator('.monit_bulleOK').first().waitFor();
+  await page.locator('.monitoringview [type="search"]').fill('Tide');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('.monitoringview')).toContainText('Tide <b>Weekly');
+});
+
+test('another server has a catalogue of its own, and a type that needs a login', async ({ page }) => {
+  const { catalogue, row, node } = await openExplorer(page);
+  const save = catalogue.getByRole('button', { name: 'Save' });
   await node('Partner library').click();
   await catalogue.getByRole('button', { name: /^Social networks/ }).click();
   await catalogue.getByRole('button', { name: /^Social network Follows/ }).click();
@@ -126,34 +135,37 @@ test('a source is added through the catalogue, found, and changed from the list'
   await expect(catalogue.getByText('Signed in @editor')).toBeVisible();
   await save.click();
   await expect(row('Tide <b>Talk')).toContainText('Social network');
+});
 
+test('a server that takes no new sources says so', async ({ page }) => {
+  const { catalogue, node } = await openExplorer(page);
   await node('Cairnel Europe').click();
   await catalogue.getByRole('button', { name: /^Patents/ }).click();
   await catalogue.getByRole('button', { name: /^Patents Follows/ }).click();
   await expect(catalogue.getByText('Error : you cant create a source.')).toBeVisible();
+});
 
+test('the monitoring keeps a catalogue out of sight, for the sources of that service', async ({ page }) => {
+  await page.request.get('/sign-in/editor', { maxRedirects: 0 });
   await page.goto('/index.php?mod=sources&section=monitoring');
-  await page.locator('.monit_bulleOK').first().waitFor();
-  await page.locator('.monitoringview [type="search"]').fill('Tide');
-  await page.keyboard.press('Enter');
-  await expect(page.locator('.monitoringview')).toContainText('Tide <b>Weekly');
-
-  // The monitoring keeps a catalogue out of sight, for the sources of that service.
   await page.locator('#databases_select').selectOption({ label: 'Partner library' });
+  const frame = page.locator('#SourcesStores iframe');
+  const form = frame.contentFrame();
+  const name = form.getByLabel('Name', { exact: true });
   const monitored = page
     .locator('.monitoringview')
-    .getByRole('button', { name: /^Tide <b>/ })
+    .getByRole('button', { name: /^Digital/ })
     .first();
   await monitored.click();
-  await catalogue.getByLabel('Name', { exact: true }).fill('Dropped');
+  await name.fill('Dropped');
   await button(page, 'Back to all sources').click();
   await button(page, 'Leave').click();
   await monitored.click();
-  await expect(catalogue.getByLabel('Name', { exact: true })).toHaveValue('Tide <b>Talk');
-  await catalogue.getByLabel('Name', { exact: true }).fill('Tide <b>Chat');
-  await save.click();
-  await expect(monitored).toContainText('Chat');
-  await expect(page.locator('#SourcesStores iframe')).toBeHidden();
+  await expect(name).toHaveValue('Digital Weekly');
+  await name.fill('Digital Daily');
+  await form.getByRole('button', { name: 'Save' }).click();
+  await expect(monitored).toContainText('Daily');
+  await expect(frame).toBeHidden();
 });
 
 test("Back leads from a source's form through the catalogue", async ({ page }) => {
@@ -189,11 +201,24 @@ test("a source's form that is left while it is being saved stays when that is re
   await expect(button(page, 'Leave')).toHaveCount(0);
 });
 
-test('several sources are switched, tagged, reset, exported and deleted at once', async ({ page, fail }) => {
-  const { catalogue, rows, row, node } = await openExplorer(page);
+/** Opens a server with six sources, which are all on. */
+async function openServer(page: Page) {
+  const explorer = await openExplorer(page);
+  const { rows, node } = explorer;
   await node('Head office index').click();
   await expect(rows).toHaveCount(6);
-  const first = rows.first().getByRole('switch');
+  return {
+    ...explorer,
+    first: rows.first().getByRole('switch'),
+    toolbar: page.locator('.source-list__toolbar'),
+    async selectTwo(isSelected = true) {
+      for (const index of [0, 1]) await rows.nth(index).getByRole('checkbox').setChecked(isSelected);
+    },
+  };
+}
+
+test('a source is switched, and the list shows what the server has made of it', async ({ page, fail }) => {
+  const { rows, node, first } = await openServer(page);
   await answerWithPage(page, /toggle/);
   await first.click();
   await expect(page.getByText('Nothing was switched.')).toBeVisible();
@@ -209,14 +234,14 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await expect(first).not.toBeChecked();
   await first.click();
   await expect(first).toBeChecked();
+});
 
-  const selectTwo = async () => {
-    for (const index of [0, 1]) await rows.nth(index).getByRole('checkbox').check();
-  };
-  const toolbar = page.locator('.source-list__toolbar');
+test('several sources get hashtags at once, and a refusal leaves them as they were', async ({
+  page,
+  fail,
+}) => {
+  const { rows, toolbar, selectTwo } = await openServer(page);
   await selectTwo();
-  await toolbar.getByRole('switch').click();
-  await expect(first).not.toBeChecked();
   await toolbar.getByRole('button', { name: 'Add hashtags' }).click();
   const createHashtag = async (value: string) => {
     await page.keyboard.type(value);
@@ -236,8 +261,14 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await page.keyboard.press('Control+Enter');
   await expect(page.getByText('The hashtags were not saved.')).toBeVisible();
   await expect(rows.last()).not.toContainText('refused');
-  await page.keyboard.press('Escape');
+});
 
+test('several sources are switched off, exported, reset and deleted at once', async ({ page, fail }) => {
+  const { rows, row, node, first, toolbar, selectTwo } = await openServer(page);
+  await selectTwo();
+  await toolbar.getByRole('switch').click();
+  await expect(first).not.toBeChecked();
+  await selectTwo(false);
   await toolbar.getByLabel('State').selectOption('disabled');
   await expect(rows.getByRole('switch', { checked: true })).toHaveCount(0);
   const count = await rows.count();
@@ -265,7 +296,12 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
 
   await toolbar.getByLabel('State').selectOption('all');
   await expect(rows).toHaveCount(4);
-  // A colleague has deleted one meanwhile.
+});
+
+test('a source that a colleague has deleted meanwhile leaves the list once it is switched', async ({
+  page,
+}) => {
+  const { rows, row } = await openServer(page);
   const gone = await rows.first().locator('.source-list__name').innerText();
   const found = (await (await page.request.get('/rest/sources/', { params: { q: gone } })).json()) as {
     'hydra:member': [{ '@id': string }];
@@ -274,8 +310,10 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
   await rows.first().getByRole('switch').click();
   await expect(page.getByText('Nothing was switched.')).toBeVisible();
   await expect(row(gone)).toHaveCount(0);
-  await page.keyboard.press('Escape');
+});
 
+test('the sources of a hashtag are listed, also after a failure', async ({ page, fail }) => {
+  const { rows, node } = await openExplorer(page);
   await page.getByRole('tab', { name: 'Hashtags' }).click();
   await fail({ path: 'sources/\\?', status: 500 });
   await node('#cosmetics').click();
@@ -287,7 +325,13 @@ test('several sources are switched, tagged, reset, exported and deleted at once'
       .then(() => rows.count())})`,
   );
   await expect(rows.filter({ hasNotText: '#cosmetics' })).toHaveCount(0);
+});
 
+test('the menu of a source leads to where it is used and to its documents', async ({ page, fail }) => {
+  const { catalogue, rows, node } = await openExplorer(page);
+  await page.getByRole('tab', { name: 'Hashtags' }).click();
+  await node('#cosmetics').click();
+  await expect(rows.filter({ hasNotText: '#cosmetics' })).toHaveCount(0);
   await fail({ path: 'rest/sources/\\d', status: 500 });
   await rows.locator('.source-list__name button').first().click();
   await catalogue.getByRole('button', { name: 'Close' }).click();
@@ -350,27 +394,29 @@ test('a source that is saved late in one parallel view leaves the form in the ot
   await expect(rows.filter({ hasText: 'A late save' })).toBeVisible();
 });
 
+/** Chooses what kind of source the server's own form is for. */
+async function chooseType(page: Page, name: string): Promise<void> {
+  await page.locator('#source_mode_button').click();
+  await page.getByRole('menuitem', { name }).click();
+}
+
 test('the server’s own form previews, checks a login, and keeps what it refuses', async ({ page }) => {
   const { row } = await openExplorer(page);
   const form = page.locator('#frmBookmark');
-  const chooseType = async (name: string) => {
-    await page.locator('#source_mode_button').click();
-    await page.getByRole('menuitem', { name }).click();
-  };
   await page.locator('.source-explorer__add').click();
   await page.getByRole('radio', { name: 'Partner library' }).check();
   await button(page, 'Next').click();
   await page.getByLabel('I accept these terms').check();
   await mainButton(page).click();
 
-  await chooseType('News search');
+  await chooseType(page, 'News search');
   await form.getByLabel('Words').fill('energy');
   await button(page, 'Preview the documents').click();
   await button(page, 'Next').click();
   await expect(page.locator('.my_srcread_rescount')).toHaveText('11 - 20 of 30');
   await page.keyboard.press('Escape');
 
-  await chooseType('Newspaper');
+  await chooseType(page, 'Newspaper');
   await form.getByLabel('Name', { exact: true }).fill('Aardvark Post');
   await form.locator('#bm_url').fill('aardvark');
   await form.getByLabel('Subscriber’s login').fill('reader');
@@ -416,24 +462,30 @@ test('the server’s own form previews, checks a login, and keeps what it refuse
   await page.keyboard.type('Aardvark Post');
   await mainButton(page).click();
   await button(page, 'Yes').click();
+  await expect(form).toBeHidden();
+});
 
-  // A connector brings its options from the server.
+test('a connector brings its options from the server', async ({ page }) => {
+  const { row } = await openExplorer(page);
+  const form = page.locator('#frmBookmark');
   await page.locator('.source-explorer__add').click();
   await button(page, 'Next').click();
-  await chooseType('Tenders');
+  await chooseType(page, 'Tenders');
   await form.getByLabel('Words added to each search').fill('rail');
   await form.getByLabel('Name', { exact: true }).fill('Aardvark tenders');
   await mainButton(page).click();
   await expect(row('Aardvark tenders').getByRole('switch')).toBeDisabled();
+});
 
-  // What is done in another context shows on coming back.
+test('what is done in another context shows on coming back', async ({ page }) => {
+  const { row } = await openExplorer(page);
   await button(page, 'Open another view').click();
   const other = page.locator('.active_context');
-  await other.getByRole('row', { name: 'Aardvark Post' }).getByRole('checkbox').check();
+  await other.getByRole('row', { name: 'Alimentation Hebdo' }).getByRole('checkbox').check();
   await other.getByRole('button', { name: 'Delete' }).click();
   await page.locator('.dialog_confirm button').click();
-  await expect(other.getByRole('row', { name: 'Aardvark Post' })).toHaveCount(0);
+  await expect(other.getByRole('row', { name: 'Alimentation Hebdo' })).toHaveCount(0);
   await page.getByText('Main view').click();
-  await expect(other.locator('.source_node_count').first()).toHaveText('(73)');
-  await expect(row('Aardvark Post')).toHaveCount(0);
+  await expect(other.locator('.source_node_count').first()).toHaveText('(71)');
+  await expect(row('Alimentation Hebdo')).toHaveCount(0);
 });
