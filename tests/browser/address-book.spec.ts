@@ -165,10 +165,14 @@ test('a recipient whom the address book lacks can be added to it, until the user
     await field.fill(address);
     await field.press('Enter');
     await expect(step.locator('.chip', { hasText: address })).toBeVisible();
-    await field.blur();
   };
   await step.getByText('Add recipients').click();
   await write('ann@example.org');
+  await write('bo@example.org');
+  // Whoever writes the next address isn't interrupted.
+  await expect(step.getByPlaceholder('Search')).toBeFocused();
+  await expect(dialog).toHaveCount(0);
+  await step.getByPlaceholder('Search').blur();
   await expect(dialog).toContainText('The address book doesn’t hold this address yet.');
   await expect(dialog.getByLabel('E-mail address')).not.toBeEditable();
   await dialog.getByLabel('Name').fill('Ann Lee');
@@ -180,7 +184,6 @@ test('a recipient whom the address book lacks can be added to it, until the user
   await dialog.getByRole('button', { name: 'Add' }).click();
   await expect(page.getByText('The contact was saved.')).toBeVisible();
 
-  await write('bo@example.org');
   await dialog.getByLabel("Don't ask again").check();
   await dialog.getByRole('button', { name: 'Cancel' }).click();
   await write('cy@example.org');

@@ -272,12 +272,14 @@ function warnOfUnload(event: BeforeUnloadEvent): void {
 
 /** The way out that waits for a save. */
 let waiting: object | undefined;
+/** The question that is open, whose answer holds for all ways out that are tried meanwhile. */
+let question: Promise<boolean> | undefined;
 
 /** Whether the user may go on: once all is saved, or he has given up what isn't. */
 async function mayLeave(given: readonly InputGuard[]): Promise<boolean> {
   // Whoever presses again doesn't want to wait any longer.
   if (waiting) waiting = undefined;
-  else {
+  else if (!question) {
     const wayOut = (waiting = {});
     const answers = await Promise.all(given.map((guard) => guard.whenSaved()));
     if (waiting !== wayOut) return false;
@@ -286,26 +288,28 @@ async function mayLeave(given: readonly InputGuard[]): Promise<boolean> {
   }
   const held = given.filter((guard) => guards.has(guard) && guard.isAtStake());
   if (held.length === 0) return true;
-  const isLeaving = await ask([...new Set(held.map((guard) => guard.describeLoss()))].join(' '));
+  question ??= ask(held).finally(() => (question = undefined));
+  return question;
+}
+
+/** Whether the user gives up what he has entered there. */
+async function ask(held: readonly InputGuard[]): Promise<boolean> {
+  const text = (name: string) => t(`main:unsaved-input.${name}`);
+  // Whoever can't be asked is told why, and stays.
+  const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
+  if (!confirmed || !hasTexts) return false;
+  const isLeaving = await confirmed({
+    title: text('title'),
+    message: [...new Set(held.map((guard) => guard.describeLoss()))].join(' '),
+    confirmLabel: text('leave'),
+    cancelLabel: text('stay'),
+    confirmAutofocus: false,
+  });
   for (const guard of held) {
     if (isLeaving) guard.release();
     else guard.returnToField();
   }
   return isLeaving;
-}
-
-async function ask(message: string): Promise<boolean> {
-  const text = (name: string) => t(`main:unsaved-input.${name}`);
-  // Whoever can't be asked is told why, and stays.
-  const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
-  if (!confirmed || !hasTexts) return false;
-  return confirmed({
-    title: text('title'),
-    message,
-    confirmLabel: text('leave'),
-    cancelLabel: text('stay'),
-    confirmAutofocus: false,
-  });
 }
 
 mainChannel.reply('states:holdsInput', () => findHeld(isInPage).length > 0);

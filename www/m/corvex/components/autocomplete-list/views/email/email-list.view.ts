@@ -65,9 +65,12 @@ export default class RecipientsPickerView extends ListMainView<RecipientItem, Re
 
   /** Whoever has left the field isn't writing the next address, which a question would take. */
   async onFocusOut({ relatedTarget: next }: JQuery.FocusOutEvent): Promise<void> {
-    // The focus may also have gone to another window.
-    if ([next, document.activeElement].some((element) => this.el.contains(element as Node | null))) return;
-    const isWanted = () => !this.dontAskAgain && !this.isDestroyed() && !this.el.closest('[inert]');
+    const isHere = () => this.el.contains(document.activeElement);
+    // Each address that is added draws the field anew, which then gets the focus back.
+    await Promise.resolve();
+    if (isHere() || this.el.contains(next as Node | null)) return;
+    const isWanted = () =>
+      !this.dontAskAgain && !this.isDestroyed() && !this.el.closest('[inert]') && !isHere();
     for (const address of this.newAddresses.splice(0)) await addNewEmailsToAddressbook(address, isWanted);
   }
 
