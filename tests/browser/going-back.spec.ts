@@ -301,25 +301,38 @@ test('lists of the analysts’ page come back as they were left', async ({ page 
   await expect(advanced).toBeChecked();
 });
 
-test('Back from an entity leads to the graph in which it was opened, and then to the panes below', async ({
-  page,
-}) => {
-  await page.goto('/sign-in/admin');
-  await page.goto('/index.php?mod=onto&section=ont&classname=Company');
-  const button = page.locator('button:has(.icon-relations)').first();
-  const graph = page.locator('.entity-graph__controls');
-  await button.click();
-  await graph.getByRole('combobox').selectOption({ index: 1 });
-  await graph.getByRole('button', { name: 'Open' }).click();
-  const entity = page.locator('.state-view .entity-viewer');
-  await expect(entity).toBeVisible();
-  await page.goBack();
-  await expect(entity).toHaveCount(0);
-  await expect(graph).toBeVisible();
-  await page.goBack();
-  await expect(graph).toHaveCount(0);
-  await expect(button).toBeVisible();
-});
+for (const { from, address, opener } of [
+  {
+    from: 'graph',
+    address: '/index.php?mod=onto&section=ont&classname=Company',
+    opener: 'button:has(.icon-relations)',
+  },
+  {
+    from: 'full screen',
+    address: '/index.php?mod=stats&section=entities',
+    opener: 'button:has(.icon-resize-full)',
+  },
+]) {
+  test(`Back from an entity leads to the ${from} in which it was opened, and then to the panes below`, async ({
+    page,
+  }) => {
+    await page.goto('/sign-in/admin');
+    await page.goto(address);
+    const button = page.locator(opener).first();
+    const graph = page.locator('.bridged-cover .entity-graph__controls');
+    await button.click();
+    await graph.getByRole('combobox').selectOption({ index: 1 });
+    await graph.getByRole('button', { name: 'Open' }).click();
+    const entity = page.locator('.classic-page > .state-view .entity-viewer');
+    await expect(entity).toBeVisible();
+    await page.goBack();
+    await expect(entity).toHaveCount(0);
+    await expect(graph).toBeVisible();
+    await page.goBack();
+    await expect(graph).toHaveCount(0);
+    await expect(button).toBeVisible();
+  });
+}
 
 test('the domains of a source, and its form, lead back to the monitoring’s table as it was left', async ({
   page,

@@ -22,6 +22,7 @@ import type { StateIds } from '@/lib/navigation/graph';
 import { leaveView, noteLeaving } from '@/lib/navigation/leaving';
 import type { NavigationRequest } from '@/lib/navigation/requests';
 import { getScrollTop, returnToPlace, scrollToAnchor, setScrollingArea } from '@/lib/navigation/scrolling';
+import { isOutOfSight } from '@/lib/screen';
 import { korvaneChannel, mainChannel, ventChannel } from '@/message-channels';
 import InputGuard from '@/ui/core/input-guard';
 import { lastPressed } from '@/ui/core/last-press';
@@ -317,7 +318,8 @@ export function followContexts(): void {
 /** A view that leads on to a page of the portal gets a place for that page, with a way back. */
 export function followNavigation(): void {
   ventChannel.on(Events.STATES_NAVIGATE, (request) => {
-    if (current) return;
+    // One in a pane may lie under a full screen. What it shows first, it asks for itself, without an alert.
+    if (current && (request.silentError || !isOutOfSight(current.node))) return;
     const breadcrumbBackLabel =
       localization.find(`${settings.publicCurrentModule}_module_name`) ?? localization.T('bridge_back');
     const show = () => {
