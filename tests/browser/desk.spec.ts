@@ -258,8 +258,12 @@ test('a change of several documents names them, and leaves the list where it was
   expect(place).toBeGreaterThan(0);
   // The open document takes part, too, though it is out of sight.
   const titles = await Promise.all([0, 11, 12].map((index) => titleIn(page, index).innerText()));
+  const named = page.getByRole('dialog').locator('.document-titles').getByRole('listitem');
+  await page.getByLabel('Actions…').selectOption('ag_advanced_recommendation');
+  await expect(named).toHaveText(titles);
+  await button(page, 'Cancel').click();
   await button(page, 'Change the status').click();
-  await expect(page.getByRole('dialog').getByRole('listitem')).toHaveText(titles);
+  await expect(named).toHaveText(titles);
   await page.getByRole('radio', { name: 'Refused' }).check();
   await mainButton(page).click();
   await expect(page.locator(`#tr${list[12]}`)).toContainText('Refused');

@@ -50,7 +50,7 @@ export function actionDialog(
       </p>
       ${
         count > 1 &&
-        html`<ul class="desk-form__titles" tabindex="0">
+        html`<ul class="document-titles" tabindex="0">
           ${documents.map(({ title }) => html`<li>${title}</li>`)}
         </ul>`
       }

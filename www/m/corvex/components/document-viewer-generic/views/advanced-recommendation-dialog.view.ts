@@ -1,5 +1,6 @@
 import '@/corvex/stores/documents/capitalized-document.store';
 import '@/corvex/stores/user.store';
+import { html } from '@/lib/html';
 import { t } from '@/lib/i18n';
 import { type Id } from '@/lib/mvc';
 import { ask, change } from '@/lib/server';
@@ -98,14 +99,29 @@ export default class AdvancedRecommendationView extends RecommendationForm<Advan
     const { documentsIds } = this.options;
     const fill = (recommendationSubject: string) =>
       this.fill({ subject: t(`${TEXTS}.default-subject`, { recommendationSubject }) });
-    if (documentsIds.length > 1) fill(`${documentsIds.length} documents`);
-    else {
+    if (documentsIds.length > 1) {
+      fill(`${documentsIds.length} documents`);
+      mainChannel.request('store:capitalized-document:getCollection', {
+        docList: documentsIds,
+        httpFetchMethod: 'POST',
+        context: this,
+        success: (documents) =>
+          this.showTitles(documentsIds.flatMap((id) => documents.get(id)?.get('title') ?? [])),
+      });
+    } else {
       mainChannel.request('store:capitalized-document:getItem', {
         id: documentsIds[0]!,
         context: this,
         success: (document) => fill(document.get('title')),
       });
     }
+  }
+
+  private showTitles(titles: readonly string[]): void {
+    const list = html`<ul class="document-titles" tabindex="0">
+      ${titles.map((title) => html`<li>${title}</li>`)}
+    </ul>`;
+    this.el.insertAdjacentHTML('afterbegin', list.text);
   }
 
   /** What the user has written meanwhile stays. */
