@@ -12,7 +12,7 @@ const press = (element: Element, detail: number, type = 'click') =>
   element.dispatchEvent(new MouseEvent(type, { detail, bubbles: true, cancelable: true }));
 
 it('keeps the second click of a double click from what has just opened, and no other click', () => {
-  const now = vi.spyOn(performance, 'now').mockReturnValue(0);
+  const now = vi.spyOn(performance, 'now').mockReturnValue(-1000);
   const button = addButton('button');
   press(button, 2);
   dropSecondClick();
@@ -21,7 +21,7 @@ it('keeps the second click of a double click from what has just opened, and no o
   // Neither a first click nor one by the keyboard
   press(button, 1);
   press(button, 0);
-  now.mockReturnValue(500);
+  now.mockReturnValue(-500);
   press(button, 2);
   expect(heard.splice(0)).toEqual(['button 2', 'button 1', 'button 0', 'button 2']);
   now.mockRestore();
