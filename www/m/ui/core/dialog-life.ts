@@ -26,7 +26,7 @@ const MAIN_BUTTON = `.mdc-dialog__button--default, [type="submit"]:not(${LEAVING
 
 const lives = new Set<DialogLife>();
 
-// Whoever presses beside a dialog that stays types on in his field.
+// A press on the shade keeps the focus in the dialog's field, in case the dialog stays.
 document.addEventListener('mousedown', (event) => {
   if (event.target instanceof Element && event.target.matches(SHADE)) event.preventDefault();
 });
@@ -201,7 +201,7 @@ export default class DialogLife {
     if (field) field.after(problem);
     else this.element.querySelector(ACTIONS)?.before(problem);
     field?.setAttribute('aria-invalid', 'true');
-    // What he enters there instead may be right.
+    // A new text may be right.
     field?.addEventListener('input', () => this.refused === field && this.refuse(), { once: true });
     if (!this.isSending) this.returnFocus();
   }
@@ -227,8 +227,8 @@ const withoutActions = (part: HTMLElement): HTMLElement[] => {
 };
 
 /**
- * Waits for what the user has sent from a dialog, which stays as it is until then. Where he is in none, there is nothing
- * to hold.
+ * Sends a request from the dialog around `place`, which stays as it is until the answer. Without a dialog it only answers
+ * the request.
  */
 export async function sendFrom<T>(
   request: PromiseLike<T>,
@@ -248,7 +248,7 @@ export function abandonFrom(place: Element, close: () => unknown): void {
 
 declare module '@/message-channels' {
   interface UiNotifications {
-    /** The user has left a dialog while what he had sent was under way. */
+    /** A dialog was left while its request was under way. */
     'dialog:abandoned'(title: string, request: Promise<unknown>): void;
   }
 }

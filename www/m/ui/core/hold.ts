@@ -24,8 +24,8 @@ function hold(part: HTMLElement): () => void {
 }
 
 /**
- * Keeps parts of the page as they are until a request has ended: what was sent can't be changed or sent again meanwhile, and
- * whoever leaves its editor waits for the answer. The focus then goes to what was refused, or back to where it was.
+ * Switches parts of the page off until a request has ended: what was sent can't be changed or sent again meanwhile, and the
+ * ways out of its editor wait for the answer. The focus then goes to the refused field, or back to where it was.
  */
 export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLElement>): Promise<T> {
   const held = [...parts].filter(({ dataset, inert }) => !inert && !('held' in dataset));
@@ -47,7 +47,7 @@ export async function holdFor<T>(request: PromiseLike<T>, parts: Iterable<HTMLEl
     // What can't be used loses the focus, which belongs to a refused field now. The user may have gone on elsewhere.
     if ([document.body, focused].includes(document.activeElement as HTMLElement)) {
       const refused = held.map(findRefused).find(Boolean);
-      // Only a failure has to be seen: he may have scrolled on.
+      // Only a failure has to be seen: the page may have been scrolled on.
       returnFocusTo(refused ?? spot, { preventScroll: !hasFailed });
       // The reason may stand below other fields of the same group.
       if (hasFailed) refused?.closest('.has-error')?.scrollIntoView?.({ block: 'nearest' });

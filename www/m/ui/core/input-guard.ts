@@ -21,7 +21,7 @@ const guards = new Set<InputGuard>();
  *                                ▲                    │
  *                                └──────refused───────┘
  *
- * Whoever leaves while it is being saved isn't asked: his way out waits for the answer.
+ * While it is being saved, nobody is asked: the way out waits for the answer.
  *
  * What is typed in the element counts by itself. Whatever else changes there, such as a list that is sorted, says
  * `noteInput`.
@@ -93,7 +93,7 @@ export default class InputGuard {
     this.texts.clear();
   }
 
-  /** The user is about to type in a field. If it doesn't hold what he has typed last, the form has taken that. */
+  /** Before each letter. A field that no longer holds what was typed there has been emptied by its form, which took the text. */
   beginTyping(field: Element): void {
     const typed = valueOf(field);
     const known = this.texts.get(field);
@@ -107,7 +107,7 @@ export default class InputGuard {
     this.noteInput(field);
   }
 
-  /** Whoever leaves meanwhile waits for the end of the request. */
+  /** Names the request that saves the input: `mayLeave` waits for it. */
   send<T extends PromiseLike<unknown>>(request: T): T {
     this.saving = request;
     const end = () => {
@@ -159,13 +159,13 @@ export default class InputGuard {
     return isAgreed && this.whenSaved();
   }
 
-  /** What the user is told before he leaves. */
+  /** The sentence of the question that says what would be lost. */
   describeLoss(): string {
     const name = this.about?.();
     return name ? t('main:unsaved-input.message-about', { name }) : t('main:unsaved-input.message');
   }
 
-  /** Whoever stays types on where he did. */
+  /** After "Keep editing": the field in which the user typed last gets the focus back. */
   returnToField(): void {
     if (this.lastField?.isConnected) returnFocusTo(this.lastField);
   }
@@ -275,9 +275,9 @@ let waiting: object | undefined;
 /** The question that is open, whose answer holds for all ways out that are tried meanwhile. */
 let question: Promise<boolean> | undefined;
 
-/** Whether the user may go on: once all is saved, or he has given up what isn't. */
+/** Whether a way out may be gone: once all is saved, or the user has given up what isn't. */
 async function mayLeave(given: readonly InputGuard[]): Promise<boolean> {
-  // Whoever presses again doesn't want to wait any longer.
+  // A second try ends the wait of the first one, and asks.
   if (waiting) waiting = undefined;
   else if (!question) {
     const wayOut = (waiting = {});
@@ -292,10 +292,10 @@ async function mayLeave(given: readonly InputGuard[]): Promise<boolean> {
   return question;
 }
 
-/** Whether the user gives up what he has entered there. */
+/** "Leave without saving?" Answers whether the input is given up. */
 async function ask(held: readonly InputGuard[]): Promise<boolean> {
   const text = (name: string) => t(`main:unsaved-input.${name}`);
-  // Whoever can't be asked is told why, and stays.
+  // Without the dialog's code, `lazy` tells why, and the user stays.
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
   if (!confirmed || !hasTexts) return false;
   const isLeaving = await confirmed({

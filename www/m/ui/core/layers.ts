@@ -36,7 +36,7 @@ function onKeydown(event: KeyboardEvent) {
   leave(layer, () => layer.onEscape?.());
 }
 
-/** Somebody may be writing in a panel. */
+/** Asks first when a panel holds unsaved input. */
 function leave({ coversPage, element }: Layer, go: () => void): void {
   if (coversPage && element) void InputGuard.leave(element, go);
   else go();
@@ -73,7 +73,7 @@ function findPressedBeside({ target }: Event): Layer | undefined {
   return isBeside ? layer : undefined;
 }
 
-/** Somebody writes in the panel, and is asked before it closes. */
+/** Whether a panel holds unsaved input. */
 const isWrittenIn = ({ coversPage, element }: Layer) => coversPage === true && isHeldIn(element!);
 
 function onPointerdown(event: PointerEvent): void {
@@ -97,7 +97,7 @@ export function closePopovers(): void {
   for (const { onEscape } of open.filter(({ isPopover }) => isPopover)) onEscape?.();
 }
 
-/** Whoever goes back has turned away from what would close at a press beside it, in the component kit as well. */
+/** "Back" also closes what a press beside it would close, in the component kit as well. */
 uiChannel.on('page:back', () => {
   for (const layer of open.toReversed())
     if (layer.onPressOutside && !layer.coversPage && !layer.isKept && !endsWithBack(layer))

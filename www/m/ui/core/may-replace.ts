@@ -17,7 +17,7 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? '') === J
 /** Only what is written: the server may tell a setting or a record in more than one way. */
 const isWritten = (value: unknown) => typeof value === 'string' || Array.isArray(value);
 
-/** What the user has agreed to replace last. When his save is refused then, he isn't asked about the same again. */
+/** The last version that the user has agreed to replace: after a refused save, the same isn't asked again. */
 let agreed: string | undefined;
 
 /**
@@ -28,7 +28,7 @@ export async function askToReplace(newer: unknown, editor?: Editor): Promise<boo
   const question = JSON.stringify(newer);
   if (question === agreed) return true;
   const text = (name: string) => t(`main:unsaved-input.${name}`);
-  // Whoever can't be asked is told why, and replaces nothing.
+  // Without the dialog's code, `lazy` tells why, and nothing is replaced.
   const [confirmed, hasTexts] = await Promise.all([loadConfirmed().catch(() => undefined), haveTexts()]);
   if (!confirmed || !hasTexts) return false;
   const isAgreed = await confirmed({

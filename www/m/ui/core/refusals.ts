@@ -34,7 +34,7 @@ function findPlaces(from: Element | null) {
   return { dialog, frame };
 }
 
-/** What a change fails with that the user himself has taken back: he needn't be told. */
+/** The failure of a change that the user himself has taken back: it isn't told. */
 export const TAKEN_BACK: FailedResponse = { status: 0, statusText: 'abort', responseText: '' };
 
 /**
@@ -72,6 +72,6 @@ async function showMessage(text: string): Promise<void> {
   (await loadSnackBars())().error(text);
 }
 
-/** Whoever has lost his session needs the way to sign in. */
+/** A lost session (401) is no reason: it is told with the way to sign in. */
 const hasReason = (failure: FailedResponse) =>
   failure.status > 0 && failure.status !== 401 && reasonOf(failure) !== '';

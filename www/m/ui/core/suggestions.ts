@@ -141,7 +141,7 @@ export default class Suggestions<T> {
     this.searchSoon();
   }
 
-  /** Whoever comes back to a text that he hasn't chosen from the list sees it again. */
+  /** Shows the list again when the user comes back to a text that he hasn't chosen from it. */
   offerAgain(): void {
     if (!this.release && this.hasTyped && this.input.value.trim()) this.offer();
   }
@@ -226,7 +226,7 @@ export default class Suggestions<T> {
   }
 
   private async takeLast(creating?: PromiseLike<unknown>): Promise<void> {
-    // Whoever creates it tells of a failure.
+    // What creates it tells of its failure.
     await Promise.resolve(creating).catch(() => {});
     await this.takeLabel(true).catch(() => {});
   }

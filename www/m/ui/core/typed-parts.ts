@@ -18,7 +18,10 @@ export function offerTyped(part: TypedPart): () => void {
   return () => void typedParts.delete(part);
 }
 
-/** For whoever saves a form, or sends what it shows. Answers whether he may go on; nothing when there is nothing to wait for. */
+/**
+ * Call it before a form is saved, or what it shows is sent. Answers whether to go on; nothing when there is nothing to wait
+ * for.
+ */
 export function takeTyped(form: Element): Promise<boolean> | undefined {
   const taking = [...typedParts].flatMap((part) => (form.contains(part.element) && part.take()) || []);
   if (taking.length === 0) return undefined;
