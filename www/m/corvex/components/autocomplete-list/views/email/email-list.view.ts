@@ -71,7 +71,9 @@ export default class RecipientsPickerView extends ListMainView<RecipientItem, Re
     if (isHere() || this.el.contains(next as Node | null)) return;
     const isWanted = () =>
       !this.dontAskAgain && !this.isDestroyed() && !this.el.closest('[inert]') && !isHere();
-    for (const address of this.newAddresses.splice(0)) await addNewEmailsToAddressbook(address, isWanted);
+    for (const address of this.newAddresses.splice(0))
+      // Where the address book can't be asked, the recipient is added all the same.
+      await addNewEmailsToAddressbook(address, isWanted).catch(console.warn);
   }
 
   export(): string[] {
